@@ -1,0 +1,56 @@
+/** Reading the numbers people type, and printing quantities and money. The whole app uses these. */
+
+/** Takes out the commas that group digits (1,25,000 and 125,000); the comma of "2,5" stays. */
+export function ungroup(text: string): string {
+  return text.replace(/(?<=\d),(?=(?:\d{2,3},)*\d{3})/g, '');
+}
+
+/** The number a typed text begins with, or 0 where that isn't a positive number. */
+export function num(value: string | number | null | undefined): number {
+  const read = Number.parseFloat(ungroup(String(value)));
+  return Number.isFinite(read) && read > 0 ? read : 0;
+}
+
+/** A quantity with Indian digit grouping, at most three decimals and no trailing zeros. */
+export function fmt(value: number | null | undefined, decimals = 2): string {
+  if (typeof value !== 'number' || !Number.isFinite(value)) return '0';
+  const text = group(rounded(Math.abs(value), decimals));
+  return value < 0 && text !== '0' ? `-${text}` : text;
+}
+
+type Amount = string | number | null | undefined;
+
+/** Whole rupees: ₹12,34,568. */
+export function formatMoney(amount: Amount): string {
+  const rupees = wholeRupees(amount);
+  return `${minus(rupees)}₹${fmt(Math.abs(rupees), 0)}`;
+}
+
+/** Short for tiles and charts: ₹1.25 Cr, ₹12.35 L, ₹99,999. */
+export function formatMoneyCompact(amount: Amount): string {
+  const rupees = wholeRupees(amount);
+  const size = Math.abs(rupees);
+  if (size >= 1e7) return `${minus(rupees)}₹${rounded(size / 1e7, 2)} Cr`;
+  if (size >= 1e5) return `${minus(rupees)}₹${rounded(size / 1e5, 2)} L`;
+  return formatMoney(rupees);
+}
+
+function wholeRupees(amount: Amount): number {
+  const value = typeof amount === 'string' ? Number(ungroup(amount)) : (amount ?? 0);
+  return Number.isFinite(value) ? Math.round(value) : 0;
+}
+
+const minus = (rupees: number) => (rupees < 0 ? '−' : '');
+
+function rounded(size: number, decimals: number): string {
+  if (size >= 1e21) return BigInt(size).toString(); // toFixed would print an exponent
+  const text = size.toFixed(decimals);
+  if (decimals <= 3) return String(Number(text));
+  return String(Math.round(Number(`${text}e3`)) / 1000);
+}
+
+function group(digits: string): string {
+  const [whole = '', fraction] = digits.split('.');
+  const grouped = whole.replace(/\d(?=(?:\d\d)+\d$)/g, '$&,');
+  return fraction ? `${grouped}.${fraction}` : grouped;
+}
