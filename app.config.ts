@@ -1,0 +1,34 @@
+import type { ExpoConfig } from 'expo/config';
+
+// Settings of one installation. A value that is missing or begins with "REPLACE_" counts as not
+// configured; `npm start` and `npm test` fill in the embedded backend's own.
+const { env } = process;
+
+const config: ExpoConfig = {
+  name: 'Kol Vane',
+  slug: 'kol-vane',
+  version: '1.0.0',
+  scheme: 'tarnwick',
+  orientation: 'default',
+  userInterfaceStyle: 'light',
+  icon: './assets/icon.png',
+  android: { package: env.ANDROID_PACKAGE ?? 'app.kolvane', softwareKeyboardLayoutMode: 'resize' },
+  web: { bundler: 'metro', output: 'single' },
+  plugins: [
+    // No screen's code is loaded before it is opened.
+    ['expo-router', { root: './routes', asyncRoutes: { web: true, default: false } }],
+    'expo-splash-screen',
+    ['expo-localization', { supportsRTL: true }],
+    'expo-secure-store',
+  ],
+  experiments: { typedRoutes: true, reactCompiler: true },
+  extra: {
+    supabaseUrl: env.SUPABASE_URL,
+    supabaseAnonKey: env.SUPABASE_ANON_KEY,
+    googleWebClientId: env.GOOGLE_WEB_CLIENT_ID,
+    googleDriveClientId: env.GOOGLE_DRIVE_CLIENT_ID,
+    pinPrefix: env.PIN_PREFIX,
+  },
+};
+
+export default config;

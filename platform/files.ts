@@ -1,0 +1,33 @@
+import { File, Paths } from 'expo-file-system';
+import { printToFileAsync } from 'expo-print';
+import { isAvailableAsync, shareAsync } from 'expo-sharing';
+
+// Each hands a made file to the user through the share sheet (in a browser: a download, the print
+// dialog) and answers false where this phone can't share.
+
+async function share(name: string, mimeType: string, fill: (file: File) => void): Promise<boolean> {
+  if (!(await isAvailableAsync())) return false;
+  const file = new File(Paths.cache, name.replace(/[\\/:*?"<>|]/g, '-'));
+  if (file.exists) file.delete();
+  fill(file);
+  await shareAsync(file.uri, { mimeType, dialogTitle: name });
+  return true;
+}
+
+export const shareFile = (name: string, mimeType: string, base64: string): Promise<boolean> =>
+  share(name, mimeType, (file) => {
+    file.create();
+    file.write(base64, { encoding: 'base64' });
+  });
+
+export const shareText = (name: string, mimeType: string, text: string): Promise<boolean> =>
+  share(name, mimeType, (file) => {
+    file.create();
+    file.write(text);
+  });
+
+/** Prints a page to a PDF file called `name` and shares it. */
+export async function sharePdf(html: string, name: string): Promise<boolean> {
+  const { uri } = await printToFileAsync({ html });
+  return share(name, 'application/pdf', (file) => new File(uri).move(file));
+}

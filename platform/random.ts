@@ -1,0 +1,12 @@
+import { now } from './clock';
+
+/** A whole number from 0 up to, but not including, `below`. */
+export const randomInt = (below: number): number => Math.floor(Math.random() * below);
+
+/** An id made on this phone: prefix, time in milliseconds and six base-36 characters. */
+export function newId(prefix: string): string {
+  const tail = randomInt(36 ** 6)
+    .toString(36)
+    .padStart(6, '0');
+  return `${prefix}_${now()}_${tail}`;
+}

@@ -1,0 +1,37 @@
+import { Tabs } from 'expo-router';
+import { headerOptions } from '#/shell/header';
+import { ProfileAvatarButton } from '#/shell/session';
+import { Icon } from '#/ui/Icon';
+import { colors, fonts } from '#/ui/theme';
+
+const TABS = [
+  { name: 'community', title: 'Community', icon: 'forum' },
+  { name: 'index', title: 'Calculators', icon: 'calculate' },
+  { name: 'myprojects', title: 'Projects', icon: 'folder_open' },
+];
+
+export const unstable_settings = { initialRouteName: 'index' };
+
+export default function TabsLayout() {
+  return (
+    <Tabs
+      initialRouteName="index"
+      screenOptions={{
+        ...headerOptions,
+        headerLeft: () => <ProfileAvatarButton />,
+        tabBarActiveTintColor: colors.primary,
+        tabBarInactiveTintColor: colors.textMuted,
+        tabBarLabelStyle: { fontFamily: fonts.medium, fontSize: 11 },
+        tabBarStyle: { backgroundColor: colors.surface, borderTopColor: colors.border },
+      }}
+    >
+      {TABS.map(({ name, title, icon }) => (
+        <Tabs.Screen
+          key={name}
+          name={name}
+          options={{ title, tabBarIcon: ({ color }) => <Icon color={color} name={icon} size={22} /> }}
+        />
+      ))}
+    </Tabs>
+  );
+}

@@ -1,0 +1,51 @@
+import { Stack } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import { Text } from 'react-native';
+import { AlertHost } from '#/ui/AlertHost';
+import { colors, fonts } from '#/ui/theme';
+import { headerOptions } from './header';
+import { useAccountRedirects } from './redirects';
+import { SCREENS } from './screens';
+import { ProfileAvatarButton } from './session';
+import { ToastHost } from './toast';
+
+const ownHeader = { headerShown: false };
+const avatarLeft = { headerLeft: () => <ProfileAvatarButton /> };
+
+/** The stack of all screens under one header, with the toasts and alerts over it. */
+export function RootNavigator() {
+  const { t } = useTranslation();
+  useAccountRedirects();
+  return (
+    <>
+      <Stack
+        screenOptions={{ ...headerOptions, contentStyle: { backgroundColor: colors.background } }}
+      >
+        <Stack.Screen name="(tabs)" options={ownHeader} />
+        <Stack.Screen name="auth" options={ownHeader} />
+        <Stack.Screen name="admin" options={ownHeader} />
+        <Stack.Screen name="home/index" options={{ headerTitle: ProductName, ...avatarLeft }} />
+        {Object.entries(SCREENS).map(([name, title]) => (
+          <Stack.Screen
+            key={name}
+            name={name}
+            options={{
+              title: 'key' in title ? t(title.key) : title.text,
+              ...(name === 'console/index' && avatarLeft),
+            }}
+          />
+        ))}
+      </Stack>
+      <ToastHost />
+      <AlertHost />
+    </>
+  );
+}
+
+function ProductName() {
+  return (
+    <Text style={{ color: colors.textMax, fontFamily: fonts.bold, fontSize: 20 }}>
+      Kol <Text style={{ color: colors.primary }}>Vane</Text>
+    </Text>
+  );
+}

@@ -1,0 +1,9 @@
+import { colors, fonts } from '#/ui/theme';
+
+/** The look of every navigation header, of the stacks and of the tabs. */
+export const headerOptions = {
+  headerStyle: { backgroundColor: colors.surface },
+  headerTintColor: colors.navy,
+  headerTitleStyle: { color: colors.textMax, fontFamily: fonts.semibold },
+  headerShadowVisible: false,
+} as const;

@@ -1,0 +1,67 @@
+export const GENERAL_ERROR = 'Kuch galat ho gaya. Thodi der baad dobara try karein.';
+
+const OUTDATED_BACKEND =
+  'App ka database update pending hai — admin se latest SQL file chalwayein.';
+
+// The first rule whose pattern the error's text holds gives the sentence.
+const RULES: [RegExp, string][] = [
+  [
+    /network request failed|failed to fetch|fetch failed|timeout|timed out|abort|econn|network error|offline/,
+    'Internet slow ya band hai — connection check karke dobara try karein.',
+  ],
+  [/invalid login credentials|invalid.*pin|invalid.*password/, 'PIN galat hai.'],
+  [
+    /rate ?limit|too many|429|for security purposes/,
+    'Bahut zyada koshishein — thodi der baad try karein.',
+  ],
+  [
+    /jwt|unauthenticated|not authenticated|refresh token|invalid.*session|session.*(expired|missing)/,
+    'Aapka session khatam ho gaya — dobara login karein.',
+  ],
+  [
+    /\botp\b|token has expired|confirmation code|expired.*code|invalid.*code|invalid.*token/,
+    'Code galat ya expire ho gaya — naya code mangwaayein.',
+  ],
+  [
+    /row-level security|permission denied|not authorized|insufficient_privilege|42501|violates.*policy/,
+    'Aapke paas is kaam ki permission nahi hai.',
+  ],
+  [/duplicate key|already exists|unique constraint|23505/, 'Ye entry pehle se maujood hai.'],
+  [/foreign key|23503/, 'Ye kisi aur record se juda hai — pehle wo hataayein.'],
+  [
+    /null value|not-null|23502|violates check|invalid input|invalid text representation/,
+    'Kuch zaroori jaankari missing ya galat hai.',
+  ],
+  [/not approved|not active|account.*inactive/, 'Aapka access active nahi hai.'],
+  [/payload too large|exceeded the maximum|file size|too large/, 'File bahut badi hai.'],
+];
+
+const MESSAGE_FIELDS = ['message', 'error_description', 'msg', 'hint'] as const;
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null;
+
+/** What an error says of itself, whatever was thrown. */
+function textOf(error: unknown): string {
+  if (!error) return '';
+  if (!isRecord(error)) return String(error);
+  for (const field of MESSAGE_FIELDS) {
+    const value = error[field];
+    if (value !== undefined && value !== null) return String(value);
+  }
+  return '';
+}
+
+/** Turns anything a screen caught into one short sentence that a user understands. */
+export function humanError(error: unknown, fallback: string = GENERAL_ERROR): string {
+  const text = textOf(error).toLowerCase();
+  const code = isRecord(error) ? error.code : undefined;
+  if (
+    code === 'PGRST202' ||
+    code === 'PGRST203' ||
+    /schema cache|could not find the function/.test(text)
+  ) {
+    return OUTDATED_BACKEND;
+  }
+  return RULES.find(([pattern]) => pattern.test(text))?.[1] ?? fallback;
+}

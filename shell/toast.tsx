@@ -1,0 +1,88 @@
+import { useEffect, useState } from 'react';
+import { Animated, Platform, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Icon } from '#/ui/Icon';
+import { colors, elevation, fontSize, fonts, radius, spacing } from '#/ui/theme';
+
+const KINDS = {
+  success: { icon: 'check_circle', color: '#7ADC7A', stays: 2200 },
+  error: { icon: 'error', color: '#FF8A8A', stays: 3500 },
+  info: { icon: 'info', color: '#9DB8E8', stays: 2200 },
+} as const;
+
+type Kind = keyof typeof KINDS;
+type Toast = { text: string; kind: Kind };
+
+let host: ((toast: Toast) => void) | undefined;
+
+/** Shows one short message near the bottom of the screen, in place of the one before. */
+export function showToast(text: string, kind: Kind = 'success'): void {
+  host?.({ text, kind });
+}
+
+const useNativeDriver = Platform.OS !== 'web';
+
+/** Draws the toasts. Mounted once, over everything else. */
+export function ToastHost() {
+  const { bottom } = useSafeAreaInsets();
+  const [toast, setToast] = useState<Toast | null>(null);
+  const [shown] = useState(() => new Animated.Value(0));
+
+  useEffect(() => {
+    host = (next) => setToast({ ...next });
+    return () => {
+      host = undefined;
+    };
+  }, []);
+
+  // Each toast is a new record, so each springs in and gets its own full time.
+  useEffect(() => {
+    if (!toast) return;
+    shown.setValue(0);
+    Animated.spring(shown, { toValue: 1, speed: 18, bounciness: 6, useNativeDriver }).start();
+    const timer = setTimeout(() => {
+      Animated.timing(shown, { toValue: 0, duration: 180, useNativeDriver }).start(
+        ({ finished }) => finished && setToast(null),
+      );
+    }, KINDS[toast.kind].stays);
+    return () => clearTimeout(timer);
+  }, [toast, shown]);
+
+  if (!toast) return null;
+  const { icon, color } = KINDS[toast.kind];
+  const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [24, 0] });
+  return (
+    <View accessibilityLiveRegion="polite" style={[styles.place, { bottom: bottom + 24 }]}>
+      <Animated.View style={[styles.pill, { opacity: shown, transform: [{ translateY }] }]}>
+        <Icon color={color} name={icon} size={18} />
+        <Text numberOfLines={2} style={styles.text}>
+          {toast.text}
+        </Text>
+      </Animated.View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: {
+    position: 'absolute',
+    start: 0,
+    end: 0,
+    alignItems: 'center',
+    elevation: 40,
+    pointerEvents: 'none',
+    zIndex: 1100,
+  },
+  pill: {
+    ...elevation.high,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    maxWidth: '86%',
+    paddingHorizontal: spacing.lg,
+    paddingVertical: spacing.md,
+    backgroundColor: colors.text,
+    borderRadius: radius.pill,
+  },
+  text: { flexShrink: 1, color: colors.onCta, fontFamily: fonts.medium, fontSize: fontSize.sm },
+});

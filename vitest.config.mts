@@ -1,0 +1,72 @@
+import { fileURLToPath } from 'node:url';
+import { defineConfig } from 'vitest/config';
+import app from './package.json' with { type: 'json' };
+
+const root = fileURLToPath(new URL('.', import.meta.url));
+const stub = `${root}tests/native-stub.js`;
+const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
+const alias = [{ find: /^#\//, replacement: root }];
+// Not for a browser: each is imported only by a file that has a `.web` twin (or is the runner itself).
+const phoneOnly = /^(expo|react-native|@expo-google-fonts\/.*|@expo\/metro-runtime)$/;
+const backend = ['backend/**/*.test.ts', 'supabase/**/*.test.ts'];
+
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        // Logic and screens: these render through react-native-web in a fake DOM.
+        define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
+        resolve: {
+          alias: [
+            ...alias,
+            { find: /^react-native$/, replacement: 'react-native-web' },
+            { find: /^react-native\/.*/, replacement: stub },
+            { find: /^.*\.(png|ttf)$/, replacement: stub },
+          ],
+          extensions,
+        },
+        test: {
+          name: 'app',
+          environment: 'happy-dom',
+          // Files of one worker share their modules: 64 screen tests take 5 s instead of 28 s.
+          isolate: false,
+          pool: 'threads',
+          restoreMocks: true,
+          unstubGlobals: true,
+          include: ['**/*.test.{ts,tsx}'],
+          exclude: ['node_modules/**', ...backend],
+          setupFiles: ['tests/setup.ts'],
+          deps: {
+            optimizer: {
+              // React Native packages are bundled once, as Metro would.
+              client: {
+                enabled: true,
+                include: [
+                  ...Object.keys(app.dependencies).filter((name) => !phoneOnly.test(name)),
+                  '@testing-library/react',
+                  '@testing-library/user-event',
+                  'react-dom/client',
+                  'react/jsx-dev-runtime',
+                  'react/jsx-runtime',
+                ],
+                rolldownOptions: { resolve: { extensions }, shimMissingExports: true },
+              },
+            },
+          },
+        },
+      },
+      {
+        // The real client against the embedded backend: one worker, so that all files share it.
+        resolve: { alias },
+        test: {
+          name: 'backend',
+          environment: 'node',
+          isolate: false,
+          fileParallelism: false,
+          include: backend,
+          testTimeout: 15_000,
+        },
+      },
+    ],
+  },
+});
