@@ -1,0 +1,110 @@
+import type { ReactNode, Ref } from 'react';
+import {
+  ActivityIndicator,
+  Pressable,
+  type StyleProp,
+  Text,
+  TextInput,
+  type TextInputProps,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { type Tone, tones, ui } from './styles';
+import { colors } from './theme';
+
+type ButtonProps = {
+  label: string;
+  onPress: () => void;
+  loading?: boolean;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+};
+
+export function PrimaryButton({ label, onPress, loading, disabled, style }: ButtonProps) {
+  const inert = loading || disabled;
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      aria-busy={loading}
+      android_ripple={{ color: colors.rippleOnPrimary }}
+      disabled={inert}
+      onPress={onPress}
+      style={({ pressed }) => [
+        ui.button,
+        { backgroundColor: pressed ? colors.primaryDark : colors.primary },
+        inert && ui.inert,
+        style,
+      ]}
+    >
+      {loading ? (
+        <ActivityIndicator color={colors.surface} />
+      ) : (
+        <Text style={[ui.buttonText, { color: colors.surface }]}>{label}</Text>
+      )}
+    </Pressable>
+  );
+}
+
+export function GhostButton(props: ButtonProps & { tone?: Tone }) {
+  const { label, onPress, tone = 'primary', loading, disabled, style } = props;
+  const inert = loading || disabled;
+  const { strong, wash } = tones[tone];
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      aria-busy={loading}
+      android_ripple={{ color: colors.ripple }}
+      disabled={inert}
+      onPress={onPress}
+      style={({ pressed }) => [
+        ui.button,
+        { borderColor: strong, borderWidth: 1 },
+        pressed && { backgroundColor: wash },
+        inert && ui.inert,
+        style,
+      ]}
+    >
+      {loading ? (
+        <ActivityIndicator color={strong} />
+      ) : (
+        <Text style={[ui.buttonText, { color: strong }]}>{label}</Text>
+      )}
+    </Pressable>
+  );
+}
+
+export function Input({ style, ...rest }: TextInputProps & { ref?: Ref<TextInput> }) {
+  return <TextInput placeholderTextColor={colors.textFaint} {...rest} style={[ui.input, style]} />;
+}
+
+/** A label over an input or a picker. */
+export function Field(props: { label: string; children: ReactNode; style?: StyleProp<ViewStyle> }) {
+  return (
+    <View style={props.style}>
+      <Text style={ui.label}>{props.label}</Text>
+      {props.children}
+    </View>
+  );
+}
+
+export function Chip(props: { label: string; active?: boolean; onPress: () => void }) {
+  const { label, active = false, onPress } = props;
+  return (
+    <Pressable
+      role="button"
+      aria-selected={active}
+      android_ripple={{ color: colors.ripple }}
+      hitSlop={6}
+      onPress={onPress}
+      style={({ pressed }) => [
+        ui.chip,
+        pressed && { backgroundColor: colors.surfaceAlt },
+        active && ui.chipActive,
+      ]}
+    >
+      <Text style={[ui.chipText, active && ui.chipTextActive]}>{label}</Text>
+    </Pressable>
+  );
+}

@@ -1,0 +1,101 @@
+import { useEffect, useState } from 'react';
+import {
+  Animated,
+  type DimensionValue,
+  Platform,
+  type StyleProp,
+  Text,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { GhostButton } from './controls';
+import { Icon, isSymbolName } from './Icon';
+import { type Tone, tones, ui } from './styles';
+import { colors, spacing } from './theme';
+
+export function Badge({ label, tone = 'neutral' }: { label: string; tone?: Tone }) {
+  const { strong, wash } = tones[tone];
+  return (
+    <View style={[ui.badge, { backgroundColor: wash }]}>
+      <Text style={[ui.badgeText, { color: strong }]}>{label}</Text>
+    </View>
+  );
+}
+
+export function StatTile(props: { label: string; value: number | string; tone?: Tone }) {
+  return (
+    <View style={ui.tile}>
+      <Text style={[ui.tileValue, props.tone && { color: tones[props.tone].strong }]}>
+        {props.value}
+      </Text>
+      <Text style={ui.tileLabel}>{props.label}</Text>
+    </View>
+  );
+}
+
+/** What stands in place of an empty list. `icon`: a symbol's name or an emoji. */
+export function EmptyState(props: {
+  text: string;
+  icon?: string;
+  actionLabel?: string;
+  onAction?: () => void;
+}) {
+  const { text, icon, actionLabel, onAction } = props;
+  return (
+    <View style={ui.empty}>
+      {icon && isSymbolName(icon) ? (
+        <View style={ui.emptyIcon}>
+          <Icon name={icon} size={26} color={colors.textFaint} />
+        </View>
+      ) : null}
+      {icon && !isSymbolName(icon) ? (
+        <Text aria-hidden style={ui.emptyEmoji}>
+          {icon}
+        </Text>
+      ) : null}
+      <Text style={ui.emptyText}>{text}</Text>
+      {actionLabel && onAction ? <GhostButton label={actionLabel} onPress={onAction} /> : null}
+    </View>
+  );
+}
+
+export function Skeleton(props: {
+  width?: DimensionValue;
+  height?: number;
+  round?: number;
+  style?: StyleProp<ViewStyle>;
+}) {
+  const { width = '100%', height = 14, round = 6, style } = props;
+  const [opacity] = useState(() => new Animated.Value(0.45));
+  useEffect(() => {
+    const fade = (toValue: number) =>
+      Animated.timing(opacity, { toValue, duration: 700, useNativeDriver: Platform.OS !== 'web' });
+    const pulse = Animated.loop(Animated.sequence([fade(1), fade(0.45)]));
+    pulse.start();
+    return () => pulse.stop();
+  }, [opacity]);
+  return (
+    <Animated.View
+      style={[
+        { backgroundColor: colors.sunken, borderRadius: round, height, opacity, width },
+        style,
+      ]}
+    />
+  );
+}
+
+export function SkeletonCard({ lines = 2 }: { lines?: number }) {
+  return (
+    <View aria-hidden style={ui.card}>
+      <Skeleton width="45%" height={16} style={{ marginBottom: spacing.md }} />
+      {Array.from({ length: lines }, (_, i) => (
+        <Skeleton
+          // biome-ignore lint/suspicious/noArrayIndexKey: bars have no identity but their place
+          key={i}
+          width={i === lines - 1 ? '60%' : '90%'}
+          style={{ marginBottom: spacing.sm }}
+        />
+      ))}
+    </View>
+  );
+}

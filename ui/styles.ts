@@ -1,0 +1,183 @@
+import { StyleSheet } from 'react-native';
+import { colors, elevation, fontSize, fonts, radius, spacing } from './theme';
+
+/** The strong colour (text, border, value) and the wash (background) of each tone. */
+export const tones = {
+  primary: { strong: colors.primary, wash: colors.resultBg },
+  secondary: { strong: colors.secondary, wash: colors.secondaryLight },
+  success: { strong: colors.success, wash: colors.successBg },
+  error: { strong: colors.error, wash: colors.errorBg },
+  warning: { strong: colors.warning, wash: colors.warningBg },
+  neutral: { strong: colors.textMuted, wash: colors.surfaceAlt },
+} as const;
+
+export type Tone = keyof typeof tones;
+
+/** The kit's look, for screens that lay something out on their own. */
+export const ui = StyleSheet.create({
+  screen: { backgroundColor: colors.background, flex: 1 },
+  // On a tablet the page stays a column that the eye can follow.
+  content: {
+    alignSelf: 'center',
+    maxWidth: 720,
+    paddingBottom: spacing.xxl,
+    paddingHorizontal: spacing.lg,
+    paddingTop: spacing.sm,
+    width: '100%',
+  },
+  center: {
+    alignItems: 'center',
+    backgroundColor: colors.background,
+    flex: 1,
+    justifyContent: 'center',
+    padding: spacing.xl,
+  },
+  row2: { flexDirection: 'row', gap: spacing.sm },
+  rowBetween: { alignItems: 'center', flexDirection: 'row', justifyContent: 'space-between' },
+  muted: { color: colors.textMuted, fontFamily: fonts.regular, fontSize: fontSize.sm },
+  hint: {
+    color: colors.textFaint,
+    fontFamily: fonts.regular,
+    fontSize: fontSize.sm,
+    lineHeight: 18,
+    marginTop: spacing.sm,
+  },
+
+  // Bands that run edge to edge: they cancel the page's side inset and bring their own.
+  card: {
+    backgroundColor: colors.surface,
+    marginBottom: spacing.sm,
+    marginHorizontal: -spacing.lg,
+    padding: spacing.lg,
+  },
+  cardTitle: {
+    color: colors.text,
+    fontFamily: fonts.bold,
+    fontSize: fontSize.md,
+    marginBottom: spacing.sm,
+  },
+  sectionTitle: {
+    color: colors.textMuted,
+    fontFamily: fonts.bold,
+    fontSize: 11,
+    letterSpacing: 0.8,
+    marginBottom: spacing.sm,
+    marginTop: spacing.md,
+  },
+  hero: {
+    backgroundColor: colors.surface,
+    marginBottom: spacing.sm,
+    marginHorizontal: -spacing.lg,
+    marginTop: -spacing.sm,
+    padding: spacing.lg,
+  },
+  heroRow: { alignItems: 'center', flexDirection: 'row', gap: spacing.sm },
+  heroTitle: {
+    color: colors.textMax,
+    flex: 1,
+    fontFamily: fonts.bold,
+    fontSize: fontSize.xl,
+  },
+  heroBadge: {
+    backgroundColor: colors.resultBg,
+    borderRadius: radius.pill,
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.xs,
+  },
+  heroBadgeText: { color: colors.primary, fontFamily: fonts.semibold, fontSize: fontSize.sm },
+  heroMeta: {
+    color: colors.textMuted,
+    fontFamily: fonts.regular,
+    fontSize: fontSize.sm,
+    marginTop: spacing.xs,
+  },
+
+  button: {
+    alignItems: 'center',
+    borderRadius: radius.pill,
+    justifyContent: 'center',
+    minHeight: 48,
+    overflow: 'hidden',
+    paddingHorizontal: spacing.xl,
+    paddingVertical: spacing.sm,
+  },
+  buttonText: { fontFamily: fonts.semibold, fontSize: fontSize.md, textAlign: 'center' },
+  inert: { opacity: 0.6 },
+
+  input: {
+    backgroundColor: colors.surface,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.md,
+    borderWidth: 1,
+    color: colors.text,
+    fontFamily: fonts.regular,
+    fontSize: fontSize.md,
+    minHeight: 48,
+    padding: spacing.md,
+  },
+  label: {
+    color: colors.textMuted,
+    fontFamily: fonts.medium,
+    fontSize: fontSize.sm,
+    marginBottom: spacing.xs,
+    marginTop: spacing.md,
+  },
+
+  chip: {
+    alignItems: 'center',
+    backgroundColor: colors.surface,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.pill,
+    borderWidth: 1,
+    justifyContent: 'center',
+    minHeight: 34,
+    overflow: 'hidden',
+    paddingHorizontal: 14,
+    paddingVertical: 6,
+  },
+  chipActive: { backgroundColor: colors.resultBg, borderColor: colors.primary },
+  chipText: { color: colors.textMuted, fontFamily: fonts.medium, fontSize: fontSize.sm },
+  chipTextActive: { color: colors.primary, fontFamily: fonts.semibold },
+
+  badge: {
+    alignSelf: 'flex-start',
+    borderRadius: radius.pill,
+    paddingHorizontal: 10,
+    paddingVertical: 3,
+  },
+  badgeText: { fontFamily: fonts.semibold, fontSize: fontSize.sm },
+
+  tile: { alignItems: 'center', flex: 1, paddingVertical: spacing.sm },
+  tileValue: {
+    color: colors.text,
+    fontFamily: fonts.bold,
+    fontSize: fontSize.xl,
+    textAlign: 'center',
+  },
+  tileLabel: {
+    color: colors.textMuted,
+    fontFamily: fonts.regular,
+    fontSize: fontSize.sm,
+    textAlign: 'center',
+  },
+
+  empty: { alignItems: 'center', gap: spacing.md, paddingVertical: spacing.xl },
+  emptyIcon: {
+    alignItems: 'center',
+    backgroundColor: colors.surfaceAlt,
+    borderRadius: radius.pill,
+    height: 52,
+    justifyContent: 'center',
+    width: 52,
+  },
+  emptyEmoji: { fontSize: 30 },
+  emptyText: {
+    color: colors.textMuted,
+    fontFamily: fonts.regular,
+    fontSize: fontSize.md,
+    lineHeight: 21,
+    textAlign: 'center',
+  },
+
+  popup: { backgroundColor: colors.surface, borderRadius: radius.xl, ...elevation.high },
+});
