@@ -1,0 +1,111 @@
+import { readFileSync, writeFileSync } from 'node:fs';
+import { join as path } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { type Catalog, type Column, readCatalog } from './catalog.ts';
+import { Database } from './database.ts';
+
+const scalars: Record<string, string> = {
+  bool: 'boolean',
+  int2: 'number',
+  int4: 'number',
+  int8: 'number',
+  float4: 'number',
+  float8: 'number',
+  numeric: 'number',
+  json: 'Json',
+  jsonb: 'Json',
+  void: 'undefined',
+  record: 'Record<string, unknown>',
+};
+
+/** Writes the `Database` type that `createClient<Database>()` takes. */
+export function generateTypes({ tables, foreignKeys, functions, enums }: Catalog): string {
+  const typeOf = (base: string): string => {
+    if (base.startsWith('_')) return `${typeOf(base.slice(1))}[]`;
+    if (enums.some((item) => item.name === base)) return `Database['public']['Enums']['${base}']`;
+    if (tables.some((item) => item.name === base))
+      return `Database['public']['Tables']['${base}']['Row']`;
+    return scalars[base] ?? 'string';
+  };
+  const object = (fields: string[]) =>
+    fields.length ? `{ ${fields.join('; ')} }` : 'Record<never, never>';
+  const columns = (list: Column[], isOptional: (column: Column) => boolean) =>
+    object(
+      list.map(
+        (column) =>
+          `${column.name}${isOptional(column) ? '?' : ''}: ${typeOf(column.base)}${column.nullable ? ' | null' : ''}`,
+      ),
+    );
+  const section = (name: string, entries: string[]) =>
+    `    ${name}: {\n${entries.map((entry) => `      ${entry}\n`).join('')}    }\n`;
+
+  const relation = ({
+    name,
+    columns,
+    isUnique,
+    target,
+    targetColumns,
+  }: Catalog['foreignKeys'][number]) =>
+    `{ foreignKeyName: '${name}'; columns: ${JSON.stringify(columns)}; isOneToOne: ${isUnique}; referencedRelation: '${target}'; referencedColumns: ${JSON.stringify(targetColumns)} }`;
+  const tableType = ({ name, columns: all }: Catalog['tables'][number]) => {
+    const writable = all.filter((column) => !column.generated);
+    return `${name}: {
+        Row: ${columns(all, () => false)}
+        Insert: ${columns(writable, (column) => column.nullable || column.default !== null)}
+        Update: ${columns(writable, () => true)}
+        Relationships: [${foreignKeys
+          .filter((key) => key.table === name)
+          .map(relation)
+          .join(', ')}]
+      }`;
+  };
+  const functionType = (item: Catalog['functions'][number]) => {
+    const result =
+      item.returns === 'row' && item.columns.length
+        ? columns(item.columns, () => false)
+        : typeOf(item.base);
+    return `{ Args: ${object(item.arguments.map((argument) => `${argument.name}${argument.required ? '' : '?'}: ${typeOf(argument.base)}`))}; Returns: ${result}${item.isSet ? '[]' : ''} }`;
+  };
+  const names = [...new Set(functions.map((item) => item.name))];
+
+  return `// Written by \`npm run types\` from the migrations.
+export type Json = string | number | boolean | null | { [key: string]: Json | undefined } | Json[]
+
+export type Database = {
+  __InternalSupabase: { PostgrestVersion: '13' }
+  public: {
+${section('Tables', tables.filter((table) => !table.isView).map(tableType))}${section(
+  'Views',
+  tables
+    .filter((table) => table.isView)
+    .map(
+      (view) => `${view.name}: { Row: ${columns(view.columns, () => false)}; Relationships: [] }`,
+    ),
+)}${section(
+  'Functions',
+  names.map(
+    (name) =>
+      `${name}: ${functions
+        .filter((item) => item.name === name)
+        .map(functionType)
+        .join(' | ')}`,
+  ),
+)}${section(
+  'Enums',
+  enums.map(({ name, values }) => `${name}: ${values.map((value) => `'${value}'`).join(' | ')}`),
+)}    CompositeTypes: Record<never, never>
+  }
+}
+`;
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1]).href) {
+  const [file = 'supabase/types.ts', check] = process.argv.slice(2);
+  const database = await Database.open();
+  await database.migrate(path('supabase', 'migrations'));
+  const types = generateTypes(await readCatalog(database));
+  if (check === '--check' && readFileSync(file, 'utf8') !== types)
+    throw new Error(`${file} is out of date: run npm run types`);
+  writeFileSync(file, types);
+  process.exit(0);
+}

@@ -1,0 +1,106 @@
+import { randomBytes } from 'node:crypto';
+import { once } from 'node:events';
+import { mkdtempSync } from 'node:fs';
+import { createServer, type RequestListener } from 'node:http';
+import { tmpdir } from 'node:os';
+import { join as path } from 'node:path';
+import { getRequestListener } from '@hono/node-server';
+import { Hono } from 'hono';
+import { cors } from 'hono/cors';
+import { Access, isBadToken } from './access.ts';
+import { Mailbox } from './auth/mailbox.ts';
+import { authRoutes } from './auth/routes.ts';
+import { type AuthSettings, defaultAuthSettings, Users } from './auth/users.ts';
+import { readCatalog } from './catalog.ts';
+import { Database } from './database.ts';
+import { functionRoutes } from './functions.ts';
+import { HttpError } from './http-error.ts';
+import { Realtime } from './realtime.ts';
+import { restRoutes } from './rest/routes.ts';
+import { storageRoutes } from './storage.ts';
+
+export type BackendOptions = {
+  /** Any free one by default. */
+  port?: number;
+  /** Where rows and files are kept. Without it, both are gone when the backend stops. */
+  folder?: string;
+  /** The folder with `migrations`, `functions`, `seed.sql` and `config.toml`. */
+  project?: string;
+  /** Signs the tokens. Without it, one is made for this run. */
+  secret?: string;
+  /** Whether new data begins with the project's `seed.sql`. */
+  seed?: boolean;
+  legacyGrants?: boolean;
+  auth?: Partial<AuthSettings>;
+};
+
+export async function startBackend({
+  port = 0,
+  folder,
+  project = 'supabase',
+  secret = randomBytes(32).toString('hex'),
+  seed = false,
+  legacyGrants,
+  auth,
+}: BackendOptions = {}) {
+  // A call that comes while the database opens waits for its answer.
+  let open: (app: RequestListener) => void;
+  const opened = new Promise<RequestListener>((resolve) => {
+    open = resolve;
+  });
+  const server = createServer(async (request, response) => (await opened)(request, response));
+  await once(server.listen(port), 'listening');
+  const address = server.address();
+  const url = `http://localhost:${typeof address === 'object' ? address?.port : port}`;
+
+  const database = await Database.open(folder && path(folder, 'database'), { legacyGrants });
+  const isNew = (await database.migrate(path(project, 'migrations'))).length > 0;
+  if (seed && isNew) await database.seed(path(project, 'seed.sql'));
+  const catalog = await readCatalog(database);
+  const access = await Access.create(secret);
+  const mailbox = new Mailbox();
+  const users = new Users(
+    database,
+    access,
+    mailbox,
+    { ...defaultAuthSettings, ...auth },
+    `${url}/auth/v1`,
+  );
+
+  const app = new Hono();
+  app.use(cors({ origin: '*', exposeHeaders: ['content-range'] }));
+  app.route('/rest/v1', restRoutes(database, access, catalog));
+  app.route('/auth/v1', authRoutes(users, access));
+  app.route(
+    '/storage/v1',
+    storageRoutes(
+      database,
+      access,
+      folder ? path(folder, 'files') : mkdtempSync(path(tmpdir(), 'local-supabase-')),
+    ),
+  );
+  app.route(
+    '/functions/v1',
+    functionRoutes(access, project, {
+      SUPABASE_URL: url,
+      SUPABASE_ANON_KEY: access.anonKey,
+      SUPABASE_SERVICE_ROLE_KEY: access.serviceKey,
+    }),
+  );
+  app.route('/', mailbox.routes());
+  app.onError((error, c) => {
+    if (error instanceof HttpError) return c.json(error.body, error.status as 400);
+    if (isBadToken(error)) return c.json({ message: `Invalid JWT: ${error.message}` }, 401);
+    console.error(error);
+    return c.json({ message: 'Internal server error' }, 500);
+  });
+
+  await new Realtime(database, access, catalog).start(server);
+  open!(getRequestListener(app.fetch));
+  const close = async () => {
+    server.close();
+    server.closeAllConnections();
+    await database.close();
+  };
+  return { url, anonKey: access.anonKey, serviceKey: access.serviceKey, database, catalog, close };
+}

@@ -1,0 +1,54 @@
+import { createClient } from '@supabase/supabase-js';
+import { WebSocket } from 'ws';
+import type { AuthSettings } from '../auth/users.ts';
+import { startBackend } from '../server.ts';
+
+// Node 20 has none of its own.
+Object.assign(globalThis, { WebSocket: globalThis.WebSocket ?? WebSocket });
+
+/** Starts a backend in memory on a project's folder, with clients of the real library. */
+export async function openTestBackend<Schema>(project: string, auth?: Partial<AuthSettings>) {
+  const backend = await startBackend({ project, auth: { secondsBetweenMails: 0, ...auth } });
+
+  const newClient = (key = backend.anonKey) =>
+    createClient<Schema>(backend.url, key, {
+      auth: { persistSession: false, autoRefreshToken: false },
+    });
+
+  /** The latest code mailed to an address. */
+  async function readCode(email: string): Promise<string> {
+    const [mail] = await (
+      await fetch(`${backend.url}/mailbox.json?to=${encodeURIComponent(email)}`)
+    ).json();
+    if (!mail) throw new Error(`No mail for ${email}`);
+    return mail.code;
+  }
+
+  /** A person with a confirmed address, and a client signed in as them. */
+  async function signUp(email: string, data: Record<string, unknown> = {}) {
+    const client = newClient();
+    const asked = await client.auth.signInWithOtp({ email, options: { data } });
+    if (asked.error) throw asked.error;
+    const checked = await client.auth.verifyOtp({
+      email,
+      token: await readCode(email),
+      type: 'email',
+    });
+    if (checked.error || !checked.data.user)
+      throw checked.error ?? new Error(`No user for ${email}`);
+    return { client, email, id: checked.data.user.id };
+  }
+
+  return {
+    backend,
+    newClient,
+    readCode,
+    signUp,
+    /** A new client signed in as somebody who has an account. */
+    asUser: async (email: string) => (await signUp(email)).client,
+    /** Skips every row rule, as server functions do. */
+    admin: newClient(backend.serviceKey),
+    /** Nobody is signed in. */
+    anonymous: newClient(),
+  };
+}

@@ -1,0 +1,22 @@
+import { existsSync, mkdtempSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { Database } from '../backend/database.ts';
+import { sql } from '../backend/sql.ts';
+
+test('a data folder: locked, reopened, and usable after a query that calls itself without end', async () => {
+  const folder = join(mkdtempSync(join(tmpdir(), 'database-')), 'data');
+  writeFileSync(`${folder}.lock`, '1');
+  await expect(Database.open(folder)).rejects.toThrow('Another backend (process 1)');
+  writeFileSync(`${folder}.lock`, '999999999');
+  const database = await Database.open(folder);
+  await database.run(sql`create table kept (n int); insert into kept values (1);
+    create function endless(n int) returns int language plpgsql as $$ begin return endless(n + 1); end $$`);
+  await expect(
+    database.run(sql`insert into kept values (2); select endless(1)`),
+  ).rejects.toMatchObject({ code: '54001' });
+  expect(await database.run(sql`select n from kept`)).toEqual([{ n: 1 }]);
+  await database.close();
+  expect(existsSync(`${folder}.lock`)).toBe(false);
+});
