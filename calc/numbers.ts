@@ -18,6 +18,9 @@ export function fmt(value: number | null | undefined, decimals = 2): string {
   return value < 0 && text !== '0' ? `-${text}` : text;
 }
 
+/** The next whole number, where 100 × 1.1 (110.00000000000001 to a computer) needs 110 tiles. */
+export const roundUp = (value: number): number => Math.ceil(Number(value.toPrecision(12)));
+
 type Amount = string | number | null | undefined;
 
 /** Whole rupees: ₹12,34,568. */
