@@ -966,4 +966,11 @@ const en = {
   },
 };
 
+type Texts<Table> = {
+  [Key in keyof Table]?: Table[Key] extends string ? string : Texts<Table[Key]>;
+};
+
+/** A table in another language: the same keys. One that it lacks shows its English text. */
+export type Translation = Texts<typeof en>;
+
 export default en;

@@ -1,0 +1,7 @@
+import type { Translation } from './en';
+
+const hi: Translation = {
+  appName: 'Kol Vane',
+};
+
+export default hi;

@@ -1,0 +1,13 @@
+import { I18nManager } from 'react-native';
+import { restartApp } from './restart';
+
+/**
+ * Lays the app out from right to left, or back from left to right. That shows after a restart:
+ * with `restart` at once, where the app can restart itself, else when it is next opened.
+ */
+export async function setRightToLeft(rtl: boolean, restart: boolean): Promise<void> {
+  // Said also when nothing seems to change: an earlier choice may still wait for its restart.
+  I18nManager.allowRTL(rtl);
+  I18nManager.forceRTL(rtl);
+  if (restart && I18nManager.isRTL !== rtl) await restartApp().catch(() => {});
+}
