@@ -1,5 +1,47 @@
-import { ScrollView, type ScrollViewProps } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { Keyboard, ScrollView, type ScrollViewProps, TextInput, View } from 'react-native';
 
+/** Keeps the focused input above the keyboard. `extraScroll`: how far above. */
 export function KeyboardAwareScrollView(props: ScrollViewProps & { extraScroll?: number }) {
-  return <ScrollView keyboardShouldPersistTaps="handled" {...props} />;
+  const { children, extraScroll = 24, onScroll, ...rest } = props;
+  const [spacer, setSpacer] = useState(0);
+  const scroll = useRef<ScrollView>(null);
+  const offset = useRef(0);
+
+  useEffect(() => {
+    let settling: ReturnType<typeof setTimeout> | undefined;
+    const shown = Keyboard.addListener('keyboardDidShow', ({ endCoordinates: keyboard }) => {
+      setSpacer(keyboard.height);
+      // The spacer must be laid out before there is anything to scroll to.
+      settling = setTimeout(() => {
+        TextInput.State.currentlyFocusedInput()?.measureInWindow((_x, y, _width, height) => {
+          const hidden = y + height + extraScroll - keyboard.screenY;
+          if (hidden > 0) scroll.current?.scrollTo({ y: offset.current + hidden, animated: true });
+        });
+      }, 60);
+    });
+    const gone = Keyboard.addListener('keyboardDidHide', () => setSpacer(0));
+    return () => {
+      clearTimeout(settling);
+      shown.remove();
+      gone.remove();
+    };
+  }, [extraScroll]);
+
+  return (
+    <ScrollView
+      ref={scroll}
+      keyboardDismissMode="on-drag"
+      keyboardShouldPersistTaps="handled"
+      scrollEventThrottle={16}
+      {...rest}
+      onScroll={(event) => {
+        offset.current = event.nativeEvent.contentOffset.y;
+        onScroll?.(event);
+      }}
+    >
+      {children}
+      <View style={{ height: spacer }} />
+    </ScrollView>
+  );
 }

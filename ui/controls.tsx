@@ -20,7 +20,8 @@ type ButtonProps = {
   style?: StyleProp<ViewStyle>;
 };
 
-export function PrimaryButton({ label, onPress, loading, disabled, style }: ButtonProps) {
+export function PrimaryButton(props: ButtonProps & { danger?: boolean }) {
+  const { label, onPress, loading, disabled, danger, style } = props;
   const inert = loading || disabled;
   return (
     <Pressable
@@ -33,6 +34,7 @@ export function PrimaryButton({ label, onPress, loading, disabled, style }: Butt
       style={({ pressed }) => [
         ui.button,
         { backgroundColor: pressed ? colors.primaryDark : colors.primary },
+        danger && { backgroundColor: colors.error, opacity: pressed ? 0.8 : 1 },
         inert && ui.inert,
         style,
       ]}

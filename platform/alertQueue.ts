@@ -1,0 +1,34 @@
+import type { AlertButton } from 'react-native';
+
+export type QueuedAlert = {
+  id: number;
+  title: string;
+  message?: string;
+  buttons: readonly AlertButton[];
+  open: boolean;
+};
+
+let count = 0;
+let queue: readonly QueuedAlert[] = [];
+const listeners = new Set<() => void>();
+
+function change(next: readonly QueuedAlert[]) {
+  queue = next;
+  for (const listener of listeners) listener();
+}
+
+/** The alerts that wait for the app's own dialog (`ui/AlertHost`). */
+export const alertQueue = {
+  read: () => queue,
+  subscribe(listener: () => void) {
+    listeners.add(listener);
+    return () => listeners.delete(listener);
+  },
+  add(title: string, message?: string, buttons?: readonly AlertButton[]) {
+    const answers = buttons?.length ? buttons : [{ text: 'OK' }];
+    const alert = { id: ++count, title, message, buttons: answers, open: true };
+    change([...queue.filter((a) => a.open), alert]);
+  },
+  /** A closed alert stays until the next one comes, so that it can fade out. */
+  close: (id: number) => change(queue.map((a) => (a.id === id ? { ...a, open: false } : a))),
+};

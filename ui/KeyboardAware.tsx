@@ -1,0 +1,19 @@
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, type StyleProp, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+const HEADER = 56;
+
+/** Fills its parent and ends above the keyboard: for screens with a bar at the bottom. */
+export function KeyboardAware(props: { children: ReactNode; style?: StyleProp<ViewStyle> }) {
+  const { top } = useSafeAreaInsets();
+  return (
+    <KeyboardAvoidingView
+      behavior="padding"
+      keyboardVerticalOffset={top + HEADER}
+      style={[{ flex: 1 }, props.style]}
+    >
+      {props.children}
+    </KeyboardAvoidingView>
+  );
+}

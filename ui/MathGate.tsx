@@ -1,0 +1,112 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, Text, type TextInput, View } from 'react-native';
+import { randomInt } from '#/platform/random';
+import { GhostButton, Input, PrimaryButton } from './controls';
+import { Sheet } from './Sheet';
+import { ui } from './styles';
+import { colors, fontSize, fonts, spacing } from './theme';
+
+type Props = {
+  visible: boolean;
+  op?: '+' | '-';
+  title: string;
+  message?: string;
+  confirmLabel?: string;
+  danger?: boolean;
+  onPass: () => unknown;
+  onClose: () => void;
+};
+
+/** Confirms what is hard to undo: a stray tap can't solve a sum. */
+export function MathGate(props: Props) {
+  const { visible, op = '-' } = props;
+  // Each showing has a sum of its own.
+  const [showing, setShowing] = useState({ visible, op, count: 0 });
+  if (showing.visible !== visible || showing.op !== op) {
+    setShowing({ visible, op, count: showing.count + (visible ? 1 : 0) });
+  }
+  return <Gate key={showing.count} {...props} op={op} />;
+}
+
+function Gate({ visible, op = '-', title, message, ...props }: Props) {
+  const { confirmLabel = 'Confirm', danger = false, onPass, onClose } = props;
+  const [{ first, second }] = useState(() => makeSum(op));
+  const [answer, setAnswer] = useState('');
+  const [wrong, setWrong] = useState(false);
+  const [waiting, setWaiting] = useState(false);
+  const passed = useRef(false);
+  const input = useRef<TextInput>(null);
+
+  const confirm = async () => {
+    if (passed.current) return;
+    if (Number(answer) !== (op === '+' ? first + second : first - second)) {
+      setWrong(true);
+      return;
+    }
+    // One right answer confirms once, however often the button is hit while the dialog fades.
+    passed.current = true;
+    const result = onPass();
+    if (!(result instanceof Promise)) return;
+    setWaiting(true);
+    try {
+      await result;
+    } finally {
+      passed.current = false;
+      setWaiting(false);
+    }
+  };
+
+  return (
+    <Sheet visible={visible} title={title} danger={danger} focus={input} onClose={onClose}>
+      {message ? <Text style={styles.message}>{message}</Text> : null}
+      <Text style={styles.question}>{`Solve: ${first} ${op} ${second} = ?`}</Text>
+      <Input
+        ref={input}
+        aria-label={`${first} ${op} ${second}`}
+        keyboardType="number-pad"
+        onChangeText={(text) => {
+          setAnswer(text);
+          setWrong(false);
+        }}
+        onSubmitEditing={confirm}
+        placeholder="Answer"
+        style={wrong && { borderColor: colors.error }}
+        value={answer}
+      />
+      {wrong ? (
+        <Text role="alert" style={styles.wrong}>
+          Galat answer — dobara try kijiye.
+        </Text>
+      ) : null}
+      <View style={styles.buttons}>
+        <GhostButton label="Cancel" tone="neutral" onPress={onClose} style={styles.button} />
+        <PrimaryButton
+          label={confirmLabel}
+          danger={danger}
+          loading={waiting}
+          onPress={confirm}
+          style={styles.button}
+        />
+      </View>
+    </Sheet>
+  );
+}
+
+function makeSum(op: '+' | '-') {
+  if (op === '+') return { first: 2 + randomInt(7), second: 2 + randomInt(7) };
+  const first = 12 + randomInt(18);
+  return { first, second: 1 + randomInt(first - 2) };
+}
+
+const styles = StyleSheet.create({
+  message: { ...ui.muted, marginBottom: spacing.md },
+  question: {
+    color: colors.primary,
+    fontFamily: fonts.bold,
+    fontSize: fontSize.lg,
+    marginBottom: spacing.sm,
+  },
+  wrong: { ...ui.muted, color: colors.error, marginTop: spacing.sm },
+  buttons: { ...ui.row2, marginTop: spacing.lg },
+  button: { flex: 1, paddingHorizontal: spacing.sm },
+});

@@ -1,0 +1,54 @@
+import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { ui } from './styles';
+import { colors, fontSize, fonts, radius, spacing } from './theme';
+
+/** The box of a picker: it looks like an `Input` and opens something. */
+export function PickerField(props: {
+  value: string;
+  placeholder: string;
+  mark: string;
+  open: boolean;
+  onPress: () => void;
+  disabled?: boolean;
+  label?: string;
+  style?: StyleProp<ViewStyle>;
+}) {
+  const { value, placeholder, mark, open, onPress, disabled, label, style } = props;
+  return (
+    <Pressable
+      role="button"
+      aria-expanded={open}
+      aria-label={[label, value || placeholder].filter(Boolean).join(', ')}
+      disabled={disabled}
+      onPress={onPress}
+      style={[ui.input, styles.field, disabled && styles.disabled, style]}
+    >
+      <Text numberOfLines={1} style={[styles.value, !value && { color: colors.textFaint }]}>
+        {value || placeholder}
+      </Text>
+      <Text aria-hidden style={styles.mark}>
+        {mark}
+      </Text>
+    </Pressable>
+  );
+}
+
+/** What a picker opens inline: a bordered box that pushes down the page below it. */
+export const panelStyle = StyleSheet.create({
+  panel: {
+    backgroundColor: colors.surface,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.md,
+    borderWidth: 1,
+    gap: spacing.sm,
+    marginTop: spacing.xs,
+    padding: spacing.md,
+  },
+}).panel;
+
+const styles = StyleSheet.create({
+  field: { ...ui.rowBetween, gap: spacing.sm },
+  disabled: { opacity: 0.5 },
+  value: { color: colors.text, flex: 1, fontFamily: fonts.regular, fontSize: fontSize.md },
+  mark: { color: colors.textMuted, fontSize: fontSize.md },
+});

@@ -1,0 +1,106 @@
+import { memo, type ReactNode, type RefObject } from 'react';
+import {
+  KeyboardAvoidingView,
+  Modal,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  Text,
+  type TextInput,
+  View,
+} from 'react-native';
+import { colors, elevation, fontSize, fonts, radius, spacing } from './theme';
+
+type Props = {
+  visible: boolean;
+  /** Called by the phone's back button and a browser's Escape key. */
+  onClose: () => void;
+  /** A tap beside the sheet closes it too. */
+  dismissable?: boolean;
+  title?: string;
+  danger?: boolean;
+  /** What a screen reader says when the sheet opens; its title if not given. */
+  label?: string;
+  /** Where the keyboard opens at once. */
+  focus?: RefObject<TextInput | null>;
+  /** Off for a sheet that holds a list with a scroll of its own. */
+  scrolls?: boolean;
+  /** Stays in view below the content. */
+  footer?: ReactNode;
+  children?: ReactNode;
+};
+
+/** The one dialog of the app: a card in the middle of the dimmed page, clear of the keyboard. */
+export function Sheet(props: Props) {
+  const { visible, onClose, dismissable, title, danger, label = title, focus, footer } = props;
+  const { scrolls = true, children } = props;
+  return (
+    <Modal
+      animationType="fade"
+      aria-label={label}
+      navigationBarTranslucent
+      onRequestClose={onClose}
+      // Android opens the keyboard only for an input whose window already has the focus.
+      onShow={() => setTimeout(() => focus?.current?.focus(), 50)}
+      statusBarTranslucent
+      transparent
+      visible={visible}
+    >
+      <Pressable
+        aria-hidden
+        focusable={false}
+        onPress={dismissable ? onClose : undefined}
+        style={styles.scrim}
+        tabIndex={-1}
+      />
+      <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={styles.frame}>
+        <View style={styles.card}>
+          <Still moving={visible}>
+            {title ? (
+              <Text role="heading" style={[styles.title, danger && { color: colors.error }]}>
+                {title}
+              </Text>
+            ) : null}
+            {scrolls ? (
+              <ScrollView keyboardShouldPersistTaps="handled" style={styles.body}>
+                {children}
+              </ScrollView>
+            ) : (
+              children
+            )}
+            {footer}
+          </Still>
+        </View>
+      </KeyboardAvoidingView>
+    </Modal>
+  );
+}
+
+/** While a sheet fades out it keeps what it showed last, though its caller has cleared that. */
+const Still = memo(
+  ({ children }: { moving: boolean; children: ReactNode }) => children,
+  (_, next) => !next.moving,
+);
+
+const styles = StyleSheet.create({
+  scrim: { ...StyleSheet.absoluteFill, backgroundColor: colors.scrim },
+  frame: {
+    alignItems: 'center',
+    flex: 1,
+    justifyContent: 'center',
+    paddingHorizontal: spacing.lg,
+    paddingVertical: spacing.xxl,
+  },
+  card: {
+    backgroundColor: colors.surface,
+    borderRadius: radius.xl,
+    flexShrink: 1,
+    gap: spacing.md,
+    maxWidth: 420,
+    padding: spacing.xl,
+    width: '100%',
+    ...elevation.high,
+  },
+  title: { color: colors.text, fontFamily: fonts.bold, fontSize: fontSize.lg },
+  body: { flexGrow: 0, flexShrink: 1 },
+});
