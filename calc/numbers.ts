@@ -21,6 +21,9 @@ export function fmt(value: number | null | undefined, decimals = 2): string {
 /** The next whole number, where 100 × 1.1 (110.00000000000001 to a computer) needs 110 tiles. */
 export const roundUp = (value: number): number => Math.ceil(Number(value.toPrecision(12)));
 
+/** A cost among the results of a calculator: ₹ 20,250. */
+export const inr = (amount: number): string => `₹ ${fmt(amount, 0)}`;
+
 type Amount = string | number | null | undefined;
 
 /** Whole rupees: ₹12,34,568. */

@@ -1,0 +1,287 @@
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useEffectEvent,
+  useLayoutEffect,
+  useState,
+} from 'react';
+import {
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  Text,
+  TextInput,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+import { Chip, ui } from '#/ui/kit';
+import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { Dialog, InfoButton } from './dialogs';
+import { num } from './numbers';
+import { feetInchToMeters, UNITS } from './units';
+
+const InFields = createContext(false);
+
+/** Puts inputs side by side, as many as fit. */
+export function Fields({ children }: { children: ReactNode }) {
+  return (
+    <InFields value={true}>
+      <View style={styles.fields}>{children}</View>
+    </InFields>
+  );
+}
+
+type Labelled = { label: string; info?: string };
+
+function Labelled({ label, info, children }: Partial<Labelled> & { children: ReactNode }) {
+  const inFields = useContext(InFields);
+  const { fontScale } = useWindowDimensions();
+  return (
+    <View style={inFields && { flexBasis: 150 * fontScale, flexGrow: 1 }}>
+      {(label || info) && (
+        <View style={styles.labelRow}>
+          <Text style={styles.label}>{label}</Text>
+          {info && <InfoButton title={label} text={info} />}
+        </View>
+      )}
+      {children}
+    </View>
+  );
+}
+
+type NumberInputProps = Labelled & {
+  value: string;
+  onChangeText: (text: string) => void;
+  unit?: string;
+  placeholder?: string;
+};
+
+/** Any number but a length. It keeps the typed text: read it with `num`. */
+export function NumberInput({ label, info, ...box }: NumberInputProps) {
+  return (
+    <Labelled label={label} info={info}>
+      <View style={styles.boxes}>
+        <NumberBox name={label} {...box} />
+      </View>
+    </Labelled>
+  );
+}
+
+function NumberBox(props: Omit<NumberInputProps, 'label' | 'info'> & { name: string }) {
+  const [focused, setFocused] = useState(false);
+  return (
+    <View style={[styles.box, focused && styles.boxFocused]}>
+      <TextInput
+        aria-label={props.name}
+        inputMode="decimal"
+        onBlur={() => setFocused(false)}
+        onChangeText={props.onChangeText}
+        onFocus={() => setFocused(true)}
+        placeholder={props.placeholder ?? '0'}
+        placeholderTextColor={colors.textFaint}
+        selectTextOnFocus
+        style={styles.text}
+        value={props.value}
+      />
+      {props.unit && <Text style={styles.unit}>{props.unit}</Text>}
+    </View>
+  );
+}
+
+type LengthUnit = 'm' | 'cm' | 'mm' | 'ft' | 'in' | 'ftin';
+const LENGTH_UNITS: Option<LengthUnit>[] = [
+  { key: 'm', label: 'Meter (m)' },
+  { key: 'cm', label: 'Centimeter (cm)' },
+  { key: 'mm', label: 'Millimeter (mm)' },
+  { key: 'ft', label: 'Feet (ft)' },
+  { key: 'in', label: 'Inch (in)' },
+  { key: 'ftin', label: 'Feet + Inch' },
+];
+
+type Length = { unit: LengthUnit; value: string; feet: string; inches: string };
+
+const meters = ({ unit, value, feet, inches }: Length) =>
+  unit === 'ftin' ? feetInchToMeters(num(feet), num(inches)) : num(value) * UNITS[unit].toSI;
+
+/**
+ * A length in the unit of the user's choice, always reported in metres: once when the field appears
+ * and at every change. A new `key` starts it afresh.
+ */
+export function LengthInput(
+  props: Labelled & { initialMeters?: number; onChangeMeters: (meters: number) => void },
+) {
+  const { label, info, initialMeters, onChangeMeters } = props;
+  const [length, setLength] = useState<Length>({
+    unit: 'm',
+    value: initialMeters === undefined ? '' : String(initialMeters),
+    feet: '',
+    inches: '',
+  });
+  const [choosing, setChoosing] = useState(false);
+
+  const reportFirst = useEffectEvent(() => onChangeMeters(meters(length)));
+  useLayoutEffect(() => reportFirst(), []);
+
+  function change(part: Partial<Length>) {
+    const next = { ...length, ...part };
+    setLength(next);
+    onChangeMeters(meters(next));
+  }
+
+  const short = length.unit === 'ftin' ? 'ft+in' : length.unit;
+  return (
+    <Labelled label={label} info={info}>
+      <View style={styles.boxes}>
+        {length.unit === 'ftin' ? (
+          <>
+            <NumberBox
+              name={`${label}, feet`}
+              value={length.feet}
+              onChangeText={(feet) => change({ feet })}
+              unit="ft"
+            />
+            <NumberBox
+              name={`${label}, inches`}
+              value={length.inches}
+              onChangeText={(inches) => change({ inches })}
+              unit="in"
+            />
+          </>
+        ) : (
+          <NumberBox
+            name={label}
+            value={length.value}
+            onChangeText={(value) => change({ value })}
+          />
+        )}
+        <Pressable
+          role="button"
+          aria-label={`${label}: unit ${short}`}
+          android_ripple={{ color: colors.ripple }}
+          onPress={() => setChoosing(true)}
+          style={styles.pill}
+        >
+          <Text style={styles.pillText}>{short} ▾</Text>
+        </Pressable>
+      </View>
+      <Dialog title="Select unit" open={choosing} onClose={() => setChoosing(false)}>
+        {LENGTH_UNITS.map((unit) => (
+          <Pressable
+            key={unit.key}
+            role="menuitem"
+            aria-selected={unit.key === length.unit}
+            android_ripple={{ color: colors.ripple }}
+            onPress={() => {
+              setChoosing(false);
+              change({ unit: unit.key });
+            }}
+            style={[styles.menuItem, unit.key === length.unit && styles.menuItemActive]}
+          >
+            <Text style={[styles.text, unit.key === length.unit && styles.menuTextActive]}>
+              {unit.label}
+            </Text>
+          </Pressable>
+        ))}
+      </Dialog>
+    </Labelled>
+  );
+}
+
+export type Option<Key extends string = string> = { key: Key; label: string };
+
+/** The options of a constant table, in its order; without `label` the keys speak for themselves. */
+export function optionsOf<Table extends object>(
+  table: Table,
+  label: (key: Extract<keyof Table, string>) => string = (key) => key,
+) {
+  const options: Option<Extract<keyof Table, string>>[] = [];
+  for (const key in table) options.push({ key, label: label(key) });
+  return options;
+}
+
+export function OptionPicker<Key extends string>(
+  props: Partial<Labelled> & {
+    options: readonly Option<Key>[];
+    selected: Key;
+    onSelect: (key: Key) => void;
+  },
+) {
+  const { options, selected, onSelect, ...labelled } = props;
+  return (
+    <Labelled {...labelled}>
+      <ScrollView
+        horizontal
+        keyboardShouldPersistTaps="handled"
+        showsHorizontalScrollIndicator={false}
+        style={styles.chips}
+        contentContainerStyle={styles.chipRow}
+      >
+        {options.map(({ key, label }) => (
+          <Chip key={key} label={label} active={key === selected} onPress={() => onSelect(key)} />
+        ))}
+      </ScrollView>
+    </Labelled>
+  );
+}
+
+const styles = StyleSheet.create({
+  fields: {
+    alignItems: 'flex-end',
+    columnGap: spacing.md,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+  },
+  labelRow: {
+    alignItems: 'flex-end',
+    flexDirection: 'row',
+    gap: spacing.sm,
+    marginBottom: spacing.xs,
+    marginTop: spacing.md,
+  },
+  label: { ...ui.muted, color: colors.text, flexShrink: 1, fontFamily: fonts.medium },
+  boxes: { flexDirection: 'row', gap: spacing.xs },
+  box: {
+    alignItems: 'center',
+    backgroundColor: colors.surface,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.md,
+    borderWidth: 1,
+    flex: 1,
+    flexDirection: 'row',
+    minHeight: 48,
+    paddingHorizontal: spacing.md,
+  },
+  boxFocused: { borderColor: colors.primary },
+  text: {
+    color: colors.text,
+    flex: 1,
+    fontFamily: fonts.medium,
+    fontSize: fontSize.lg,
+    minWidth: 0,
+    outlineWidth: 0,
+    padding: 0,
+  },
+  unit: { ...ui.muted, paddingLeft: spacing.xs },
+  pill: {
+    alignItems: 'center',
+    backgroundColor: colors.primary,
+    borderRadius: radius.md,
+    justifyContent: 'center',
+    minHeight: 48,
+    minWidth: 48,
+    overflow: 'hidden',
+    paddingHorizontal: spacing.sm,
+  },
+  pillText: { color: colors.surface, fontFamily: fonts.semibold, fontSize: fontSize.sm },
+  menuItem: {
+    borderRadius: radius.sm,
+    minHeight: 48,
+    justifyContent: 'center',
+    padding: spacing.sm,
+  },
+  menuItemActive: { backgroundColor: colors.resultBg },
+  menuTextActive: { color: colors.primary },
+  chips: { marginHorizontal: -spacing.lg },
+  chipRow: { gap: spacing.sm, paddingHorizontal: spacing.lg, paddingVertical: spacing.xs },
+});

@@ -1,0 +1,193 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { KeyboardAwareScrollView } from '#/ui/KeyboardAwareScrollView';
+import { ui } from '#/ui/kit';
+import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { CustomSection, type SectionKey } from './CustomSection';
+
+export { CustomSection, type SectionKey, useCustomCalcs } from './CustomSection';
+export { Dialog, InfoButton } from './dialogs';
+export {
+  Fields,
+  LengthInput,
+  NumberInput,
+  type Option,
+  OptionPicker,
+  optionsOf,
+} from './inputs';
+
+/*
+ * A calculator screen is its state, its formula, its result rows and its fields, in this order:
+ *
+ *   export default function Railing() {
+ *     const { t } = useTranslation();
+ *     const [length, setLength] = useState(0);
+ *     const [rate, setRate] = useState('');
+ *
+ *     const railing = calcRailing(length);
+ *     const rows = [
+ *       { label: t('railing.rWeight'), value: `${fmt(railing.weight)} kg`, highlight: true },
+ *       num(rate) > 0 && { label: t('railing.rCost'), value: inr(length * num(rate)), pinned: true },
+ *     ];
+ *     return (
+ *       <CalculatorScreen
+ *         description={t('railing.description')}
+ *         result={{ title: t('railing.resultTitle'), rows }}
+ *         section="railing"
+ *       >
+ *         <OptionPicker label={…} options={optionsOf(TABLE, (key) => t(`railing.${key}`))} … />
+ *         <Fields>
+ *           <LengthInput label={t('railing.length')} onChangeMeters={setLength} />
+ *           <NumberInput label={t('railing.rate')} unit="₹/m" value={rate} onChangeText={setRate} />
+ *         </Fields>
+ *       </CalculatorScreen>
+ *     );
+ *   }
+ *
+ * The screen draws the result card under the fields and keeps its highlighted and pinned rows in
+ * view while the user types. The formula is a plain function in a file of its own.
+ */
+
+export type ResultRow = {
+  label: string;
+  value: string;
+  highlight?: boolean;
+  /** Stays in view like a highlighted row, without its emphasis in the card. */
+  pinned?: boolean;
+};
+
+/** Rows may be conditional: what is false is left out. */
+type Result = { title?: string; rows: (ResultRow | false)[] };
+
+export function CalculatorScreen(props: {
+  description?: string;
+  /** `hidden` leaves the card out as long as there is nothing to tell. */
+  result?: Result & { hidden?: boolean };
+  /** What belongs under the result card. */
+  footer?: ReactNode;
+  /** Ends the page with the user's own calculators of this section. */
+  section?: SectionKey;
+  children: ReactNode;
+}) {
+  const { description, result, footer, section, children } = props;
+  const wide = useWindowDimensions().width >= 700;
+  const outcome = (
+    <>
+      {result && !result.hidden && <ResultCard {...result} />}
+      {footer}
+      {section && <CustomSection sectionKey={section} />}
+    </>
+  );
+  // The fields keep their place in the tree when the phone is turned, and with it what they hold.
+  return (
+    <View style={[styles.page, wide && styles.columns]}>
+      {result && !wide && <Answer rows={result.rows} />}
+      <KeyboardAwareScrollView style={styles.fields} contentContainerStyle={styles.sheet}>
+        {description && <Text style={ui.muted}>{description}</Text>}
+        {children}
+        {!wide && outcome}
+      </KeyboardAwareScrollView>
+      {wide && (
+        <ScrollView style={styles.outcome} contentContainerStyle={styles.sheet}>
+          {outcome}
+        </ScrollView>
+      )}
+    </View>
+  );
+}
+
+/** What the user came for, in one line above the fields: no keyboard covers it. */
+function Answer({ rows }: Pick<Result, 'rows'>) {
+  const shown = rows.filter((row) => !!row).filter((row) => row.highlight || row.pinned);
+  return (
+    <View style={styles.answer}>
+      <ScrollView horizontal showsHorizontalScrollIndicator={false}>
+        <View aria-live="polite" style={styles.answerRow}>
+          {shown.map(({ label, value }) => (
+            <View key={label}>
+              <Text style={ui.muted}>{label}</Text>
+              <Text style={[styles.answerValue, shown.length > 2 && styles.answerSmall]}>
+                {value}
+              </Text>
+            </View>
+          ))}
+        </View>
+      </ScrollView>
+    </View>
+  );
+}
+
+export function ResultCard({ title, rows }: Result) {
+  return (
+    <View style={styles.card}>
+      {title && (
+        <Text role="heading" style={ui.cardTitle}>
+          {title}
+        </Text>
+      )}
+      {rows
+        .filter((row) => !!row)
+        .map(({ label, value, highlight }, i) => (
+          <View key={label} style={[styles.row, i > 0 && styles.divided]}>
+            <Text style={styles.rowLabel}>{label}</Text>
+            <Text style={[styles.rowValue, highlight && styles.highlight]}>{value}</Text>
+          </View>
+        ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: colors.background, flex: 1 },
+  columns: { flexDirection: 'row' },
+  fields: { flex: 3 },
+  outcome: { flex: 2 },
+  sheet: {
+    backgroundColor: colors.surface,
+    flexGrow: 1,
+    padding: spacing.lg,
+    paddingBottom: spacing.xxl,
+  },
+
+  answer: {
+    backgroundColor: colors.surface,
+    borderBottomWidth: 1,
+    borderColor: colors.borderStrong,
+  },
+  answerRow: {
+    flexDirection: 'row',
+    gap: spacing.xl,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: spacing.sm,
+  },
+  answerValue: {
+    color: colors.primary,
+    fontFamily: fonts.bold,
+    fontSize: fontSize.xl,
+    lineHeight: 34,
+  },
+  answerSmall: { fontSize: fontSize.lg },
+
+  card: {
+    backgroundColor: colors.surfaceAlt,
+    borderRadius: radius.lg,
+    marginTop: spacing.lg,
+    padding: spacing.lg,
+  },
+  row: {
+    alignItems: 'center',
+    flexDirection: 'row',
+    gap: spacing.md,
+    minHeight: 44,
+    paddingVertical: spacing.xs,
+  },
+  divided: { borderColor: colors.borderStrong, borderTopWidth: StyleSheet.hairlineWidth },
+  rowLabel: { ...ui.muted, color: colors.text, flex: 1 },
+  rowValue: {
+    color: colors.text,
+    fontFamily: fonts.semibold,
+    fontSize: fontSize.md,
+    textAlign: 'right',
+  },
+  highlight: { color: colors.primary, fontFamily: fonts.bold, fontSize: fontSize.lg },
+});
