@@ -1,0 +1,186 @@
+import type { Session } from '@supabase/supabase-js';
+import type { Query } from '@tanstack/react-query';
+import { useRouter } from 'expo-router';
+import {
+  createContext,
+  Fragment,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useState,
+} from 'react';
+import { Pressable, StyleSheet, Text } from 'react-native';
+import { secrets } from '#/platform/secrets';
+import { store } from '#/platform/store';
+import type { Database } from '#/supabase/types';
+import { colors, fontSize, fonts } from '#/ui/theme';
+import { backend, backendConfigured, SESSION_KEY } from './backend';
+import { forgetUser, useLive } from './live';
+import { queries } from './queries';
+
+export type UserProfile = Database['public']['Tables']['profiles']['Row'];
+
+type Auth = {
+  /** False until it is known who is signed in, and that person's profile if it can be had. */
+  ready: boolean;
+  configured: boolean;
+  session: Session | null;
+  profile: UserProfile | null;
+  refreshProfile: () => Promise<void>;
+  signOut: () => Promise<void>;
+};
+
+const AuthContext = createContext<Auth | null>(null);
+
+export function useAuth(): Auth {
+  const auth = useContext(AuthContext);
+  if (!auth) throw new Error('useAuth must be used within AuthProvider');
+  return auth;
+}
+
+// One key for the phone: whose profile it is says its id.
+const PROFILE_COPY = 'auth.profile.cache.v1';
+
+async function loadProfile(userId: string): Promise<UserProfile> {
+  const { data } = await backend.from('profiles').select().eq('id', userId).single().throwOnError();
+  return data;
+}
+
+/**
+ * The session as it lies on the phone. The client's own answer would wait for the network when the
+ * session's token has run out, and then say that nobody is signed in.
+ */
+async function storedSession(): Promise<Session | null> {
+  try {
+    const session: Session | null = JSON.parse((await secrets.get(SESSION_KEY)) ?? 'null');
+    return session?.refresh_token && session.user?.id ? session : null;
+  } catch {
+    return null;
+  }
+}
+
+/** Holds who is signed in, with their profile. */
+export function AuthProvider({ children }: { children: ReactNode }) {
+  // Undefined until the phone's store has answered.
+  const [session, setSession] = useState<Session | null | undefined>(
+    backendConfigured ? undefined : null,
+  );
+  const [visit, setVisit] = useState(0);
+  const userId = session?.user.id ?? null;
+
+  const profile = useLive<UserProfile>({
+    name: 'profile',
+    userId,
+    load: loadProfile,
+    copy: {
+      key: PROFILE_COPY,
+      fits: (value): value is UserProfile =>
+        typeof value === 'object' && value !== null && 'id' in value && value.id === userId,
+    },
+    changes: [{ table: 'profiles', event: 'UPDATE', filter: `id=eq.${userId}` }],
+    take: (mine, row) => ({ ...mine, ...row }),
+  });
+
+  const known = session !== undefined && (userId === null || profile.settled);
+  const [ready, setReady] = useState(known);
+  if (known && !ready) setReady(true);
+
+  /** Nothing that a user loaded or typed stays behind: all screens start afresh. */
+  async function leave() {
+    setSession(null);
+    setVisit(visit + 1);
+    await forgetUser();
+  }
+
+  const follow = useEffectEvent((next: Session | null) => {
+    if (session && session.user.id !== next?.user.id) void leave();
+    setSession(next);
+  });
+
+  useEffect(() => {
+    if (!backendConfigured) return;
+    void storedSession().then((stored) => {
+      setSession((current) => (current === undefined ? stored : current));
+      if (!stored) store.remove(PROFILE_COPY).catch(() => {});
+    });
+    const { data } = backend.auth.onAuthStateChange((event, next) => {
+      if (next || event === 'SIGNED_OUT') follow(next);
+    });
+    return () => data.subscription.unsubscribe();
+  }, []);
+
+  // A new token brings the present profile, and whatever could not be loaded without it. This runs
+  // after the client's event: inside it, a call to the backend would wait for itself.
+  useEffect(() => {
+    if (!session) return;
+    const lacking = ({ queryKey, state }: Query) =>
+      queryKey[0] === 'profile' || state.status === 'error';
+    void queries.invalidateQueries({ predicate: lacking }, { cancelRefetch: false });
+  }, [session]);
+
+  async function signOut() {
+    const token = session?.access_token;
+    // Without a network the client would keep the session, for the next person on this phone.
+    await secrets.remove(SESSION_KEY);
+    await leave();
+    void backend.auth.signOut({ scope: 'local' });
+    if (token) void backend.auth.admin.signOut(token, 'local');
+  }
+
+  return (
+    <AuthContext
+      value={{
+        ready,
+        configured: backendConfigured,
+        session: session ?? null,
+        profile: profile.data ?? null,
+        refreshProfile: profile.refresh,
+        signOut,
+      }}
+    >
+      <Fragment key={visit}>{children}</Fragment>
+    </AuthContext>
+  );
+}
+
+/** The letters that stand for a person in an avatar. */
+export function initials(name?: string | null): string {
+  const words = (name ?? '').trim().split(/\s+/).filter(Boolean);
+  const [first, last] = [words[0], words.at(-1)];
+  if (!first || !last) return '🙂';
+  const letters = words.length === 1 ? [...first].slice(0, 2) : [[...first][0], [...last][0]];
+  return letters.join('').toUpperCase();
+}
+
+/** The signed-in person's initials in the header; opens the account. */
+export function ProfileAvatarButton() {
+  const { profile } = useAuth();
+  const router = useRouter();
+  return (
+    <Pressable
+      role="button"
+      aria-label="Profile"
+      hitSlop={6}
+      onPress={() => router.push('/me')}
+      style={styles.avatar}
+    >
+      <Text allowFontScaling={false} style={styles.letters}>
+        {initials(profile?.full_name)}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  avatar: {
+    alignItems: 'center',
+    backgroundColor: colors.avatarBg,
+    borderRadius: 16,
+    height: 32,
+    justifyContent: 'center',
+    marginHorizontal: 12,
+    width: 32,
+  },
+  letters: { color: colors.navy, fontFamily: fonts.semibold, fontSize: fontSize.sm },
+});
