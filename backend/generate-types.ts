@@ -59,12 +59,14 @@ export function generateTypes({ tables, foreignKeys, functions, enums }: Catalog
           .join(', ')}]
       }`;
   };
+  const argument = ({ name, base, required }: Catalog['functions'][number]['arguments'][number]) =>
+    required ? `${name}: ${typeOf(base)}` : `${name}?: ${typeOf(base)} | null`;
   const functionType = (item: Catalog['functions'][number]) => {
     const result =
       item.returns === 'row' && item.columns.length
         ? columns(item.columns, () => false)
         : typeOf(item.base);
-    return `{ Args: ${object(item.arguments.map((argument) => `${argument.name}${argument.required ? '' : '?'}: ${typeOf(argument.base)}`))}; Returns: ${result}${item.isSet ? '[]' : ''} }`;
+    return `{ Args: ${object(item.arguments.map(argument))}; Returns: ${result}${item.isSet ? '[]' : ''} }`;
   };
   const names = [...new Set(functions.map((item) => item.name))];
 
