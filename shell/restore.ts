@@ -24,7 +24,7 @@ export async function takeRestoreStack(): Promise<string[]> {
     const { stack, href, ts } = JSON.parse(text);
     if (typeof ts !== 'number' || now() - ts > LASTS) return [];
     const saved: unknown[] = Array.isArray(stack) ? stack : [href];
-    return saved.filter((path) => typeof path === 'string' && path !== '');
+    return saved.filter((path): path is string => typeof path === 'string' && path !== '');
   } catch {
     return [];
   }
