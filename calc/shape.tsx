@@ -1,0 +1,85 @@
+import type { ParseKeys } from 'i18next';
+import type { Dispatch, SetStateAction } from 'react';
+import { useTranslation } from 'react-i18next';
+import { Fields, LengthInput, NumberInput } from './kit';
+import { num } from './numbers';
+
+/** One measure of a shape: a length, or a plain number where it has a unit. */
+type Measure = {
+  /** A number keeps what was typed when another shape asks for the same name. */
+  name: string;
+  label: ParseKeys;
+  unit?: string;
+  initial?: string;
+  /** Nothing typed, or zero, means one. */
+  oneAtLeast?: boolean;
+};
+
+export type Shape = {
+  key: string;
+  label: ParseKeys;
+  measures: Measure[];
+  /** Takes the measures in their order, lengths in metres. */
+  volume: (...measures: number[]) => number;
+};
+
+export const length = (label: ParseKeys, initial?: string): Measure => ({
+  name: label,
+  label,
+  initial,
+});
+
+export const number = (name: string, label: ParseKeys, unit: string, initial: string): Measure => ({
+  name,
+  label,
+  unit,
+  initial,
+});
+
+export const count = (label: ParseKeys, name = 'n'): Measure => ({
+  ...number(name, label, 'nos', '1'),
+  oneAtLeast: true,
+});
+
+/** What was typed, by the name of the measure; lengths in metres. */
+export type Typed = Record<string, string>;
+
+export const volumeOf = ({ measures, volume }: Shape, typed: Typed): number =>
+  volume(
+    ...measures.map(
+      ({ name, initial, oneAtLeast }) => num(typed[name] ?? initial) || (oneAtLeast ? 1 : 0),
+    ),
+  );
+
+/** The inputs of a shape. Give it the shape as `key`: another shape starts with lengths of its own. */
+export function ShapeFields(props: {
+  shape: Shape;
+  typed: Typed;
+  onType: Dispatch<SetStateAction<Typed>>;
+}) {
+  const { shape, typed, onType } = props;
+  const { t } = useTranslation();
+  const type = (name: string, text: string) => onType((before) => ({ ...before, [name]: text }));
+  return (
+    <Fields>
+      {shape.measures.map(({ name, label, unit, initial }) =>
+        unit ? (
+          <NumberInput
+            key={name}
+            label={t(label)}
+            unit={unit}
+            value={typed[name] ?? initial ?? ''}
+            onChangeText={(text) => type(name, text)}
+          />
+        ) : (
+          <LengthInput
+            key={name}
+            label={t(label)}
+            initialMeters={initial === undefined ? undefined : Number(initial)}
+            onChangeMeters={(meters) => type(name, String(meters))}
+          />
+        ),
+      )}
+    </Fields>
+  );
+}

@@ -1,0 +1,133 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import {
+  BRICK_PRESETS,
+  type BrickType,
+  calcBrick,
+  DEFAULT_MORTAR_JOINT,
+  HONEYCOMB_SOLIDITY,
+  MORTAR_RATIOS,
+  type MortarRatio,
+} from '#/calc/brick';
+import {
+  CalculatorScreen,
+  Fields,
+  LengthInput,
+  NumberInput,
+  OptionPicker,
+  optionsOf,
+} from '#/calc/kit';
+import { fmt, inr, num } from '#/calc/numbers';
+
+export default function Brick() {
+  const { t } = useTranslation();
+  const [brickType, setBrickType] = useState<BrickType>('modular');
+  const [wallType, setWallType] = useState<'full' | 'half' | 'honeycomb' | 'any'>('full');
+  const [length, setLength] = useState(0);
+  const [height, setHeight] = useState(0);
+  const [anyThickness, setAnyThickness] = useState(0);
+  const [mortar, setMortar] = useState<MortarRatio>('1:6');
+  const [brickRate, setBrickRate] = useState('');
+  const [cementRate, setCementRate] = useState('');
+  const [sandRate, setSandRate] = useState('');
+
+  const brick = BRICK_PRESETS[brickType];
+  const thickness = {
+    full: brick.length,
+    half: brick.width,
+    honeycomb: brick.width,
+    any: anyThickness,
+  }[wallType];
+  const wallVolume = length * height * thickness;
+  const solid = wallType === 'honeycomb' ? HONEYCOMB_SOLIDITY : 1;
+  const wall = calcBrick(wallVolume * solid, brick, DEFAULT_MORTAR_JOINT, MORTAR_RATIOS[mortar]);
+
+  const brickCost = (wall.numberOfBricks / 1000) * num(brickRate);
+  const cementCost = wall.cementBags * num(cementRate);
+  const sandCost = wall.sandVolume * num(sandRate);
+  const anyRate = num(brickRate) + num(cementRate) + num(sandRate) > 0;
+
+  const rows = [
+    { label: t('brick.rThickness'), value: `${fmt(thickness * 1000, 0)} mm` },
+    { label: t('brick.wallVolume'), value: `${fmt(wallVolume, 3)} m³` },
+    { label: t('brick.bricks'), value: `${fmt(wall.numberOfBricks, 0)} nos`, highlight: true },
+    { label: t('brick.mortarDry'), value: `${fmt(wall.mortarVolume, 3)} m³` },
+    { label: t('brick.cement'), value: `${fmt(wall.cementBags)} bags`, pinned: true },
+    { label: t('brick.sand'), value: `${fmt(wall.sandVolume, 3)} m³` },
+    num(brickRate) > 0 && { label: t('brick.rBrickCost'), value: inr(brickCost) },
+    num(cementRate) > 0 && { label: t('brick.rCementCost'), value: inr(cementCost) },
+    num(sandRate) > 0 && { label: t('brick.rSandCost'), value: inr(sandCost) },
+    anyRate && {
+      label: t('brick.rTotalCost'),
+      value: inr(brickCost + cementCost + sandCost),
+      highlight: true,
+    },
+  ];
+
+  return (
+    <CalculatorScreen
+      description={t('brick.description')}
+      result={{ title: t('brick.resultTitle'), rows }}
+      section="brick"
+    >
+      <OptionPicker
+        label={t('brick.brickType')}
+        options={[
+          { key: 'modular', label: t('brick.btModular') },
+          { key: 'nonModular', label: t('brick.btNonModular') },
+          { key: 'tile', label: t('brick.btTile') },
+        ]}
+        selected={brickType}
+        onSelect={setBrickType}
+      />
+      <OptionPicker
+        label={t('brick.wallType')}
+        info={t('brick.wallTypeInfo')}
+        options={[
+          { key: 'full', label: t('brick.wtFull') },
+          { key: 'half', label: t('brick.wtHalf') },
+          { key: 'honeycomb', label: t('brick.wtHoneycomb') },
+          { key: 'any', label: t('brick.wtAny') },
+        ]}
+        selected={wallType}
+        onSelect={setWallType}
+      />
+      <Fields>
+        <LengthInput label={t('brick.wallLength')} onChangeMeters={setLength} />
+        <LengthInput label={t('brick.wallHeight')} onChangeMeters={setHeight} />
+        {wallType === 'any' && (
+          <LengthInput label={t('brick.wallThickness')} onChangeMeters={setAnyThickness} />
+        )}
+      </Fields>
+      <OptionPicker
+        label={t('brick.mortarMix')}
+        options={optionsOf(MORTAR_RATIOS)}
+        selected={mortar}
+        onSelect={setMortar}
+      />
+      <Fields>
+        <NumberInput
+          label={t('brick.rateBrick')}
+          unit="₹/1000"
+          placeholder={t('brick.optional')}
+          value={brickRate}
+          onChangeText={setBrickRate}
+        />
+        <NumberInput
+          label={t('brick.rateCement')}
+          unit="₹/bag"
+          placeholder={t('brick.optional')}
+          value={cementRate}
+          onChangeText={setCementRate}
+        />
+        <NumberInput
+          label={t('brick.rateSand')}
+          unit="₹/m³"
+          placeholder={t('brick.optional')}
+          value={sandRate}
+          onChangeText={setSandRate}
+        />
+      </Fields>
+    </CalculatorScreen>
+  );
+}

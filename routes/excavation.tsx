@@ -1,0 +1,304 @@
+import type { TFunction } from 'i18next';
+import { type ReactNode, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import {
+  calcExcavation,
+  calcFilling,
+  calcShoring,
+  DEFAULT_SOIL_KEY,
+  DEFAULT_TIPPER_M3,
+  footingsVolume,
+  pileVolume,
+  rectVolume,
+  type Soil,
+  slopedVolume,
+  trenchVolume,
+} from '#/calc/earthwork';
+import { CalculatorScreen, Fields, LengthInput, NumberInput, OptionPicker } from '#/calc/kit';
+import { fmt, inr, num } from '#/calc/numbers';
+import { count, length, number, type Shape, ShapeFields, type Typed, volumeOf } from '#/calc/shape';
+
+const RECT: Shape = {
+  key: 'rect',
+  label: 'excavation.typeRect',
+  measures: [
+    length('excavation.fLength'),
+    length('excavation.fWidth'),
+    length('excavation.fDepth'),
+  ],
+  volume: rectVolume,
+};
+
+const EXCAVATION_TYPES: Shape[] = [
+  RECT,
+  {
+    key: 'trench',
+    label: 'excavation.typeTrench',
+    measures: [
+      length('excavation.fLengthPerRun'),
+      length('excavation.fWidth'),
+      length('excavation.fDepth'),
+      count('excavation.fRuns', 'runs'),
+    ],
+    volume: trenchVolume,
+  },
+  {
+    key: 'sloped',
+    label: 'excavation.typeSloped',
+    measures: [
+      length('excavation.fBottomLength'),
+      length('excavation.fBottomWidth'),
+      length('excavation.fDepth'),
+      number('slope', 'excavation.fSideSlope', ': 1', '0.5'),
+    ],
+    volume: slopedVolume,
+  },
+  {
+    key: 'footings',
+    label: 'excavation.typeFootings',
+    measures: [
+      length('excavation.fLengthEach'),
+      length('excavation.fWidthEach'),
+      length('excavation.fDepth'),
+      count('excavation.fFootings'),
+    ],
+    volume: footingsVolume,
+  },
+  {
+    key: 'pile',
+    label: 'excavation.typePile',
+    measures: [
+      length('excavation.fPileDia', '0.45'),
+      length('excavation.fPileDepth'),
+      count('excavation.fPiles'),
+    ],
+    volume: pileVolume,
+  },
+];
+
+export default function Earthwork() {
+  const { t } = useTranslation();
+  const [work, setWork] = useState<'excavation' | 'filling' | 'shoring'>('excavation');
+  const Mode = { excavation: ExcavationMode, filling: FillingMode, shoring: ShoringMode }[work];
+  return (
+    <Mode>
+      <OptionPicker
+        label={t('excavation.work')}
+        options={[
+          { key: 'excavation', label: t('excavation.modeExcavation') },
+          { key: 'filling', label: t('excavation.modeFilling') },
+          { key: 'shoring', label: t('excavation.modeShoring') },
+        ]}
+        selected={work}
+        onSelect={setWork}
+      />
+    </Mode>
+  );
+}
+
+function ExcavationMode({ children }: { children: ReactNode }) {
+  const { t } = useTranslation();
+  const [pitKey, setPitKey] = useState('rect');
+  const [typed, setTyped] = useState<Typed>({});
+  const [soil, setSoil] = useState<Soil>(DEFAULT_SOIL_KEY);
+  const [structure, setStructure] = useState('');
+  const [tipper, setTipper] = useState(String(DEFAULT_TIPPER_M3));
+  const [rate, setRate] = useState('');
+
+  const pit = EXCAVATION_TYPES.find(({ key }) => key === pitKey) ?? RECT;
+  const earth = calcExcavation(volumeOf(pit, typed), soil, {
+    structureVolumeM3: num(structure),
+    tipperM3: num(tipper),
+  });
+  const rows = [
+    { label: t('excavation.rNet'), value: `${fmt(earth.netVolume, 3)} m³`, highlight: true },
+    { label: t('excavation.rCft'), value: `${fmt(earth.netFt3)} ft³` },
+    { label: t('excavation.rBrass'), value: `${fmt(earth.netBrass, 3)} brass` },
+    {
+      label: t('excavation.rBulked', { factor: earth.bulkingFactor }),
+      value: `${fmt(earth.bulkedVolume, 3)} m³`,
+    },
+    num(structure) > 0 && {
+      label: t('excavation.rBackfill'),
+      value: `${fmt(earth.backfillVolume, 3)} m³`,
+    },
+    { label: t('excavation.rSurplus'), value: `${fmt(earth.disposalLoose, 3)} m³` },
+    tipperRow(t, earth.tipperLoads, tipper),
+    costRow(t, earth.netVolume, rate),
+  ];
+
+  return (
+    <CalculatorScreen
+      description={t('excavation.desc')}
+      result={{ title: t('excavation.resultTitle'), rows }}
+      section="excavation"
+    >
+      {children}
+      <OptionPicker
+        label={t('excavation.excavationType')}
+        options={EXCAVATION_TYPES.map(({ key, label }) => ({ key, label: t(label) }))}
+        selected={pitKey}
+        onSelect={setPitKey}
+      />
+      <ShapeFields key={pitKey} shape={pit} typed={typed} onType={setTyped} />
+      <SoilPicker label={t('excavation.soilType')} soil={soil} onSelect={setSoil} />
+      <Fields>
+        <NumberInput
+          label={t('excavation.structureVol')}
+          unit="m³"
+          placeholder={t('excavation.forBackfill')}
+          value={structure}
+          onChangeText={setStructure}
+        />
+        <TipperInput tipper={tipper} onChange={setTipper} />
+        <NumberInput
+          label={t('excavation.rateExc')}
+          unit="₹/m³"
+          placeholder={t('excavation.optional')}
+          value={rate}
+          onChangeText={setRate}
+        />
+      </Fields>
+    </CalculatorScreen>
+  );
+}
+
+const FILL: Shape = {
+  key: 'fill',
+  label: 'excavation.modeFilling',
+  measures: [
+    length('excavation.fLength'),
+    length('excavation.fWidth'),
+    length('excavation.fFillDepth'),
+    count('excavation.fAreas'),
+  ],
+  volume: trenchVolume,
+};
+
+function FillingMode({ children }: { children: ReactNode }) {
+  const { t } = useTranslation();
+  const [typed, setTyped] = useState<Typed>({});
+  const [soil, setSoil] = useState<Soil>(DEFAULT_SOIL_KEY);
+  const [tipper, setTipper] = useState(String(DEFAULT_TIPPER_M3));
+  const [rate, setRate] = useState('');
+
+  const fill = calcFilling(volumeOf(FILL, typed), soil, { tipperM3: num(tipper) });
+  const rows = [
+    { label: t('excavation.rCompacted'), value: `${fmt(fill.compacted, 3)} m³`, highlight: true },
+    { label: t('excavation.rCft'), value: `${fmt(fill.compactedFt3)} ft³` },
+    { label: t('excavation.rBrass'), value: `${fmt(fill.compactedBrass, 3)} brass` },
+    {
+      label: t('excavation.rLoose', { factor: fill.bulkingFactor }),
+      value: `${fmt(fill.loose, 3)} m³`,
+    },
+    tipperRow(t, fill.tipperLoads, tipper),
+    costRow(t, fill.compacted, rate),
+  ];
+
+  return (
+    <CalculatorScreen
+      description={t('excavation.desc')}
+      result={{ title: t('excavation.fillingResultTitle'), rows }}
+      section="excavation"
+    >
+      {children}
+      <ShapeFields shape={FILL} typed={typed} onType={setTyped} />
+      <SoilPicker label={t('excavation.fillMaterial')} soil={soil} onSelect={setSoil} />
+      <Fields>
+        <TipperInput tipper={tipper} onChange={setTipper} />
+        <NumberInput
+          label={t('excavation.rateFill')}
+          unit="₹/m³"
+          placeholder={t('excavation.optional')}
+          value={rate}
+          onChangeText={setRate}
+        />
+      </Fields>
+    </CalculatorScreen>
+  );
+}
+
+function ShoringMode({ children }: { children: ReactNode }) {
+  const { t } = useTranslation();
+  const [length, setLength] = useState(0);
+  const [depth, setDepth] = useState(0);
+  const [faces, setFaces] = useState('2');
+  const [rate, setRate] = useState('');
+
+  const shoring = calcShoring(length, depth, num(faces) || 2);
+  const rows = [
+    { label: t('excavation.rShoreArea'), value: `${fmt(shoring.areaM2, 3)} m²`, highlight: true },
+    { label: t('excavation.rShoreAreaFt'), value: `${fmt(shoring.areaFt2)} ft²` },
+    costRow(t, shoring.areaM2, rate),
+  ];
+
+  return (
+    <CalculatorScreen
+      description={t('excavation.desc')}
+      result={{ title: t('excavation.shoringResultTitle'), rows }}
+      section="excavation"
+    >
+      {children}
+      <Fields>
+        <LengthInput label={t('excavation.fTrenchLength')} onChangeMeters={setLength} />
+        <LengthInput label={t('excavation.fDepth')} onChangeMeters={setDepth} />
+        <NumberInput
+          label={t('excavation.fFaces')}
+          info={t('excavation.facesInfo')}
+          unit="nos"
+          value={faces}
+          onChangeText={setFaces}
+        />
+        <NumberInput
+          label={t('excavation.rateShore')}
+          unit="₹/m²"
+          placeholder={t('excavation.optional')}
+          value={rate}
+          onChangeText={setRate}
+        />
+      </Fields>
+    </CalculatorScreen>
+  );
+}
+
+function tipperRow(t: TFunction, loads: number, tipper: string) {
+  const cap = fmt(num(tipper) || DEFAULT_TIPPER_M3);
+  return { label: t('excavation.rTipper', { cap }), value: `${loads} trips`, pinned: true };
+}
+
+const costRow = (t: TFunction, quantity: number, rate: string) =>
+  num(rate) > 0 && {
+    label: t('excavation.rCost'),
+    value: inr(quantity * num(rate)),
+    highlight: true,
+  };
+
+function SoilPicker(props: { label: string; soil: Soil; onSelect: (soil: Soil) => void }) {
+  const { t } = useTranslation();
+  return (
+    <OptionPicker
+      label={props.label}
+      options={[
+        { key: 'sand', label: t('excavation.soilSand') },
+        { key: 'common', label: t('excavation.soilCommon') },
+        { key: 'clay', label: t('excavation.soilClay') },
+        { key: 'murram', label: t('excavation.soilMurram') },
+        { key: 'rock', label: t('excavation.soilRock') },
+      ]}
+      selected={props.soil}
+      onSelect={props.onSelect}
+    />
+  );
+}
+
+function TipperInput({ tipper, onChange }: { tipper: string; onChange: (text: string) => void }) {
+  const { t } = useTranslation();
+  return (
+    <NumberInput
+      label={t('excavation.tipperCapacity')}
+      unit="m³"
+      value={tipper}
+      onChangeText={onChange}
+    />
+  );
+}

@@ -1,0 +1,193 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit';
+import { fmt, inr, num } from '#/calc/numbers';
+import {
+  calcPaint,
+  calcPlasterFinish,
+  calcTiles,
+  MORTAR_RATIOS_PLASTER,
+  type PlasterRatio,
+} from '#/calc/plaster';
+
+export default function Plaster() {
+  const { t } = useTranslation();
+  const [mode, setMode] = useState<'plaster' | 'paint' | 'tiles'>('plaster');
+  const forms = { plaster: usePlaster(), paint: usePaint(), tiles: useTiles() };
+  const { result, fields } = forms[mode];
+  return (
+    <CalculatorScreen description={t('plaster.description')} result={result} section="plaster">
+      <OptionPicker
+        options={[
+          { key: 'plaster', label: t('plaster.modePlaster') },
+          { key: 'paint', label: t('plaster.modePaint') },
+          { key: 'tiles', label: t('plaster.modeTiles') },
+        ]}
+        selected={mode}
+        onSelect={setMode}
+      />
+      {fields}
+    </CalculatorScreen>
+  );
+}
+
+// Each form keeps what was typed while another one is shown.
+
+function usePlaster() {
+  const { t } = useTranslation();
+  const [finish, setFinish] = useState<'mortar' | 'punning' | 'pebbledash' | 'grit'>('mortar');
+  const [area, setArea] = useState('');
+  const [thickness, setThickness] = useState<'6' | '12' | '15' | 'custom'>('12');
+  const [customThickness, setCustomThickness] = useState('12');
+  const [mortar, setMortar] = useState<PlasterRatio>('1:6');
+  const [cementRate, setCementRate] = useState('');
+  const [sandRate, setSandRate] = useState('');
+  const [aggregateRate, setAggregateRate] = useState('');
+
+  const plaster = calcPlasterFinish(
+    num(area),
+    num(thickness === 'custom' ? customThickness : thickness) || 12,
+    MORTAR_RATIOS_PLASTER[mortar],
+    finish,
+  );
+  const cost =
+    plaster.totalCementBags * num(cementRate) +
+    plaster.sandVolume * num(sandRate) +
+    plaster.aggregateVolume * num(aggregateRate);
+  const anyRate = num(cementRate) + num(sandRate) + num(aggregateRate) > 0;
+
+  const rows = [
+    { label: t('plaster.wetVolume'), value: `${fmt(plaster.wetVolume, 3)} m³` },
+    { label: t('plaster.dryVolume'), value: `${fmt(plaster.dryVolume, 3)} m³` },
+    {
+      label: t('plaster.cement'),
+      value: `${fmt(plaster.totalCementBags)} bags`,
+      highlight: true,
+    },
+    { label: t('plaster.sand'), value: `${fmt(plaster.sandVolume, 3)} m³`, pinned: true },
+    plaster.aggregateVolume > 0 && {
+      label: t('plaster.aggregate'),
+      value: `${fmt(plaster.aggregateVolume, 3)} m³`,
+    },
+    anyRate && { label: t('plaster.rCost'), value: inr(cost), highlight: true },
+  ];
+
+  const fields = (
+    <>
+      <OptionPicker
+        label={t('plaster.plasterType')}
+        options={[
+          { key: 'mortar', label: t('plaster.tMortar') },
+          { key: 'punning', label: t('plaster.tPunning') },
+          { key: 'pebbledash', label: t('plaster.tPebbleDash') },
+          { key: 'grit', label: t('plaster.tGrit') },
+        ]}
+        selected={finish}
+        onSelect={setFinish}
+      />
+      <NumberInput label={t('plaster.plasterArea')} unit="m²" value={area} onChangeText={setArea} />
+      <OptionPicker
+        label={t('plaster.thickness')}
+        options={[
+          { key: '6', label: '6 mm' },
+          { key: '12', label: '12 mm' },
+          { key: '15', label: '15 mm' },
+          { key: 'custom', label: t('plaster.custom') },
+        ]}
+        selected={thickness}
+        onSelect={setThickness}
+      />
+      {thickness === 'custom' && (
+        <NumberInput
+          label={t('plaster.thickness')}
+          unit="mm"
+          value={customThickness}
+          onChangeText={setCustomThickness}
+        />
+      )}
+      <OptionPicker
+        label={t('plaster.mortarMix')}
+        options={optionsOf(MORTAR_RATIOS_PLASTER)}
+        selected={mortar}
+        onSelect={setMortar}
+      />
+      <Fields>
+        <NumberInput
+          label={t('plaster.rateCement')}
+          unit="₹/bag"
+          placeholder={t('plaster.optional')}
+          value={cementRate}
+          onChangeText={setCementRate}
+        />
+        <NumberInput
+          label={t('plaster.rateSand')}
+          unit="₹/m³"
+          placeholder={t('plaster.optional')}
+          value={sandRate}
+          onChangeText={setSandRate}
+        />
+        {plaster.aggregateVolume > 0 && (
+          <NumberInput
+            label={t('plaster.rateAgg')}
+            unit="₹/m³"
+            placeholder={t('plaster.optional')}
+            value={aggregateRate}
+            onChangeText={setAggregateRate}
+          />
+        )}
+      </Fields>
+    </>
+  );
+  return { result: { title: t('plaster.plasterResultTitle'), rows }, fields };
+}
+
+function usePaint() {
+  const { t } = useTranslation();
+  const [area, setArea] = useState('');
+  const [coats, setCoats] = useState('2');
+
+  const { litres } = calcPaint(num(area), num(coats) || 2);
+  const rows = [
+    { label: t('plaster.paintRequired'), value: `${fmt(litres)} litres`, highlight: true },
+  ];
+
+  const fields = (
+    <Fields>
+      <NumberInput label={t('plaster.areaToPaint')} unit="m²" value={area} onChangeText={setArea} />
+      <NumberInput
+        label={t('plaster.numberOfCoats')}
+        unit="nos"
+        value={coats}
+        onChangeText={setCoats}
+      />
+    </Fields>
+  );
+  return { result: { title: t('plaster.paintResultTitle'), rows }, fields };
+}
+
+function useTiles() {
+  const { t } = useTranslation();
+  const [area, setArea] = useState('');
+  const [width, setWidth] = useState('600');
+  const [height, setHeight] = useState('600');
+
+  const { tileArea, tilesNeeded } = calcTiles(num(area), num(width), num(height));
+  const rows = [
+    { label: t('plaster.areaPerTile'), value: `${fmt(tileArea, 3)} m²` },
+    { label: t('plaster.tilesNeeded'), value: `${fmt(tilesNeeded, 0)} nos`, highlight: true },
+  ];
+
+  const fields = (
+    <Fields>
+      <NumberInput label={t('plaster.floorArea')} unit="m²" value={area} onChangeText={setArea} />
+      <NumberInput label={t('plaster.tileWidth')} unit="mm" value={width} onChangeText={setWidth} />
+      <NumberInput
+        label={t('plaster.tileHeight')}
+        unit="mm"
+        value={height}
+        onChangeText={setHeight}
+      />
+    </Fields>
+  );
+  return { result: { title: t('plaster.tilesResultTitle'), rows }, fields };
+}
