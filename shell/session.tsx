@@ -29,6 +29,9 @@ type Auth = {
   profile: UserProfile | null;
   refreshProfile: () => Promise<void>;
   signOut: () => Promise<void>;
+  /** Somebody is in, but the sign-in screen still has to write their PIN. */
+  signingIn: boolean;
+  setSigningIn: (signingIn: boolean) => void;
 };
 
 const AuthContext = createContext<Auth | null>(null);
@@ -66,6 +69,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const [session, setSession] = useState<Session | null | undefined>(
     backendConfigured ? undefined : null,
   );
+  const [signingIn, setSigningIn] = useState(false);
   const [visit, setVisit] = useState(0);
   const userId = session?.user.id ?? null;
 
@@ -137,6 +141,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         profile: profile.data ?? null,
         refreshProfile: profile.refresh,
         signOut,
+        signingIn,
+        setSigningIn,
       }}
     >
       <Fragment key={visit}>{children}</Fragment>
