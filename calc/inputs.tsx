@@ -34,11 +34,13 @@ export function Fields({ children }: { children: ReactNode }) {
 
 type Labelled = { label: string; info?: string };
 
-function Labelled({ label, info, children }: Partial<Labelled> & { children: ReactNode }) {
+/** `wide` takes a row of its own. */
+function Labelled(props: Partial<Labelled> & { wide?: boolean; children: ReactNode }) {
+  const { label, info, wide, children } = props;
   const inFields = useContext(InFields);
   const { fontScale } = useWindowDimensions();
   return (
-    <View style={inFields && { flexBasis: 150 * fontScale, flexGrow: 1 }}>
+    <View style={inFields && { flexBasis: wide ? '100%' : 150 * fontScale, flexGrow: 1 }}>
       {(label || info) && (
         <View style={styles.labelRow}>
           <Text style={styles.label}>{label}</Text>
@@ -84,7 +86,7 @@ function NumberBox(props: Omit<NumberInputProps, 'label' | 'info'> & { name: str
         style={styles.text}
         value={props.value}
       />
-      {props.unit && <Text style={styles.unit}>{props.unit}</Text>}
+      {props.unit && <Text style={ui.muted}>{props.unit}</Text>}
     </View>
   );
 }
@@ -131,7 +133,7 @@ export function LengthInput(
 
   const short = length.unit === 'ftin' ? 'ft+in' : length.unit;
   return (
-    <Labelled label={label} info={info}>
+    <Labelled label={label} info={info} wide={length.unit === 'ftin'}>
       <View style={styles.boxes}>
         {length.unit === 'ftin' ? (
           <>
@@ -249,6 +251,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     flex: 1,
     flexDirection: 'row',
+    gap: spacing.xs,
     minHeight: 48,
     paddingHorizontal: spacing.md,
   },
@@ -259,13 +262,13 @@ const styles = StyleSheet.create({
     fontFamily: fonts.medium,
     fontSize: fontSize.lg,
     minWidth: 0,
+    outlineStyle: 'solid',
     outlineWidth: 0,
     padding: 0,
   },
-  unit: { ...ui.muted, paddingLeft: spacing.xs },
   pill: {
     alignItems: 'center',
-    backgroundColor: colors.primary,
+    backgroundColor: colors.resultBg,
     borderRadius: radius.md,
     justifyContent: 'center',
     minHeight: 48,
@@ -273,7 +276,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     paddingHorizontal: spacing.sm,
   },
-  pillText: { color: colors.surface, fontFamily: fonts.semibold, fontSize: fontSize.sm },
+  pillText: { color: colors.primary, fontFamily: fonts.semibold, fontSize: fontSize.sm },
   menuItem: {
     borderRadius: radius.sm,
     minHeight: 48,

@@ -82,13 +82,13 @@ export function CalculatorScreen(props: {
   return (
     <View style={[styles.page, wide && styles.columns]}>
       {result && !wide && <Answer rows={result.rows} />}
-      <KeyboardAwareScrollView style={styles.fields} contentContainerStyle={styles.sheet}>
-        {description && <Text style={ui.muted}>{description}</Text>}
+      <KeyboardAwareScrollView style={styles.column} contentContainerStyle={styles.sheet}>
+        {description && <Text style={styles.description}>{description}</Text>}
         {children}
         {!wide && outcome}
       </KeyboardAwareScrollView>
       {wide && (
-        <ScrollView style={styles.outcome} contentContainerStyle={styles.sheet}>
+        <ScrollView style={styles.column} contentContainerStyle={styles.sheet}>
           {outcome}
         </ScrollView>
       )}
@@ -140,14 +140,15 @@ export function ResultCard({ title, rows }: Result) {
 const styles = StyleSheet.create({
   page: { backgroundColor: colors.background, flex: 1 },
   columns: { flexDirection: 'row' },
-  fields: { flex: 3 },
-  outcome: { flex: 2 },
+  column: { flex: 1 },
   sheet: {
     backgroundColor: colors.surface,
     flexGrow: 1,
     padding: spacing.lg,
     paddingBottom: spacing.xxl,
   },
+
+  description: { ...ui.muted, marginBottom: spacing.xs },
 
   answer: {
     backgroundColor: colors.surface,
@@ -156,7 +157,7 @@ const styles = StyleSheet.create({
   },
   answerRow: {
     flexDirection: 'row',
-    gap: spacing.xl,
+    gap: spacing.lg,
     paddingHorizontal: spacing.lg,
     paddingVertical: spacing.sm,
   },
