@@ -13,11 +13,12 @@ import { chromiumPath } from './chromium';
 import { signInAs } from './people';
 
 const app = process.env.APP_URL ?? 'http://localhost:8081';
+const backend = process.env.SUPABASE_URL ?? 'http://localhost:54321';
 const phone = { width: 390, height: 844 };
 
 type Shot = { path: string; file: string; options: string[] };
 
-const valueOf = (options: string[], name: string): string | undefined =>
+const optionOf = (options: string[], name: string): string | undefined =>
   options.includes(name) ? options[options.indexOf(name) + 1] : undefined;
 
 async function step(page: Page, name: string, value: string): Promise<void> {
@@ -40,13 +41,13 @@ async function step(page: Page, name: string, value: string): Promise<void> {
 async function take(shots: Shot[]): Promise<void> {
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   for (const { path, file, options } of shots) {
-    const [width, height] = valueOf(options, '--size')?.split('x').map(Number) ?? [];
+    const [width, height] = optionOf(options, '--size')?.split('x').map(Number) ?? [];
     const viewport = width && height ? { width, height } : phone;
     const settings: BrowserContextOptions = { viewport, deviceScaleFactor: 2, locale: 'en-IN' };
     const context = await browser.newContext(settings);
-    const person = valueOf(options, '--as');
-    if (person) await signInAs(context, person);
-    const language = valueOf(options, '--lang');
+    const person = optionOf(options, '--as');
+    if (person) await signInAs(context, person, backend);
+    const language = optionOf(options, '--lang');
     if (language) {
       await context.addInitScript((code) => localStorage.setItem('app.language', code), language);
     }

@@ -42,7 +42,7 @@ run('node', ['--stack-size=4000', '--import', 'tsx', 'backend/start.ts'], {
   PORT: String(backendPort),
   SEED: '1',
 });
-while (!(await answers(`http://localhost:${backendPort}/local/settings.json`))) {
+while (!(await answers(`http://localhost:${backendPort}/mailbox`))) {
   await new Promise((resolve) => setTimeout(resolve, 200));
 }
 
@@ -59,6 +59,6 @@ console.log(`
 run('npx', ['expo', 'start', '--port', String(appPort)], {
   EXPO_NO_TELEMETRY: '1',
   SUPABASE_URL: backendUrl,
-  SUPABASE_ANON_KEY: localSettings().anonKey,
+  SUPABASE_ANON_KEY: (await localSettings()).anonKey,
   PIN_PREFIX: process.env.PIN_PREFIX ?? 'local-',
 });

@@ -1,4 +1,5 @@
 import { Tabs } from 'expo-router';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { headerOptions } from '#/shell/header';
 import { ProfileAvatarButton } from '#/shell/session';
 import { Icon } from '#/ui/Icon';
@@ -13,6 +14,7 @@ const TABS = [
 export const unstable_settings = { initialRouteName: 'index' };
 
 export default function TabsLayout() {
+  const { bottom } = useSafeAreaInsets();
   return (
     <Tabs
       initialRouteName="index"
@@ -22,14 +24,21 @@ export default function TabsLayout() {
         tabBarActiveTintColor: colors.primary,
         tabBarInactiveTintColor: colors.textMuted,
         tabBarLabelStyle: { fontFamily: fonts.medium, fontSize: 11 },
-        tabBarStyle: { backgroundColor: colors.surface, borderTopColor: colors.border },
+        tabBarStyle: {
+          backgroundColor: colors.surface,
+          borderTopColor: colors.border,
+          height: 58 + bottom,
+        },
       }}
     >
       {TABS.map(({ name, title, icon }) => (
         <Tabs.Screen
           key={name}
           name={name}
-          options={{ title, tabBarIcon: ({ color }) => <Icon color={color} name={icon} size={22} /> }}
+          options={{
+            title,
+            tabBarIcon: ({ color }) => <Icon color={color} name={icon} size={22} />,
+          }}
         />
       ))}
     </Tabs>

@@ -1,10 +1,9 @@
-import type { ExpoConfig } from 'expo/config';
-
 // Settings of one installation. A value that is missing or begins with "REPLACE_" counts as not
 // configured; `npm start` and `npm test` fill in the embedded backend's own.
 const { env } = process;
 
-const config: ExpoConfig = {
+/** @type {import('expo/config').ExpoConfig} */
+const config = {
   name: 'Kol Vane',
   slug: 'kol-vane',
   version: '1.0.0',

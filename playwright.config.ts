@@ -1,0 +1,19 @@
+import { defineConfig } from '@playwright/test';
+import { chromiumPath } from './e2e/chromium';
+import { appUrl } from './e2e/stand';
+
+export default defineConfig({
+  testDir: 'e2e',
+  fullyParallel: true,
+  reporter: [['list'], ['json', { outputFile: 'test-results/journeys.json' }]],
+  use: {
+    baseURL: appUrl,
+    launchOptions: { executablePath: chromiumPath() },
+    locale: 'en-IN',
+    timezoneId: 'Asia/Kolkata',
+    trace: 'retain-on-failure',
+    viewport: { width: 390, height: 844 },
+  },
+  // The web build on its own embedded backend with fresh demo data.
+  webServer: { command: 'tsx e2e/stand.ts', url: appUrl, stdout: 'pipe' },
+});

@@ -1,0 +1,93 @@
+import { router } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Icon } from '#/ui/Icon';
+import { Card, Screen } from '#/ui/kit';
+import { MENU_CATEGORIES, type MenuEntry } from '#/ui/menu';
+import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+
+const LECTURES: MenuEntry = {
+  key: 'lectures',
+  icon: '🎬',
+  color: colors.violet,
+  route: '/lectures',
+  status: 'ready',
+  symbol: 'play_circle',
+};
+
+/** The landing tab: one tile for each tool. */
+export default function Calculators() {
+  const { t } = useTranslation();
+  const tools = MENU_CATEGORIES.filter(({ key }) => key !== 'projects');
+  return (
+    <Screen>
+      <Card style={styles.sheet}>
+        <Text role="heading" style={styles.heading}>
+          Tools
+        </Text>
+        <View style={styles.grid}>
+          {tools.map((tool) => (
+            <Tile entry={tool} key={tool.key} title={t(`menu.${tool.key}`)} />
+          ))}
+          <Tile entry={LECTURES} title="Lectures" />
+        </View>
+      </Card>
+    </Screen>
+  );
+}
+
+function Tile({ entry, title }: { entry: MenuEntry; title: string }) {
+  const { route, status, symbol = 'calculate' } = entry;
+  const open = status === 'soon' || !route ? undefined : () => router.push(route);
+  return (
+    <Pressable
+      disabled={!open}
+      onPress={open}
+      role="button"
+      style={({ pressed }) => [styles.tile, pressed && styles.pressed, !open && styles.soon]}
+    >
+      <View style={styles.square}>
+        <Icon name={symbol} size={26} />
+      </View>
+      <Text numberOfLines={2} style={styles.title}>
+        {title}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { marginTop: -spacing.sm },
+  heading: {
+    color: colors.textMax,
+    fontFamily: fonts.bold,
+    fontSize: fontSize.lg,
+    marginBottom: spacing.sm,
+  },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -spacing.sm },
+  tile: {
+    alignItems: 'center',
+    borderRadius: radius.md,
+    gap: spacing.sm,
+    paddingHorizontal: spacing.xs,
+    paddingVertical: spacing.md,
+    width: '25%',
+  },
+  pressed: { backgroundColor: colors.ripple },
+  soon: { opacity: 0.5 },
+  square: {
+    alignItems: 'center',
+    backgroundColor: colors.surfaceAlt,
+    borderRadius: radius.xl,
+    height: 52,
+    justifyContent: 'center',
+    width: 52,
+  },
+  title: {
+    color: colors.text,
+    fontFamily: fonts.medium,
+    fontSize: 12,
+    lineHeight: 16,
+    textAlign: 'center',
+  },
+});

@@ -1,0 +1,71 @@
+import { router } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Icon } from '#/ui/Icon';
+import { Badge, Screen } from '#/ui/kit';
+import { MENU_CATEGORIES } from '#/ui/menu';
+import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+
+/** All tools for the people who run a site. */
+export default function ToolsHub() {
+  const { t } = useTranslation();
+  return (
+    <Screen contentStyle={styles.grid}>
+      {MENU_CATEGORIES.map(({ key, route, status, symbol = 'handyman' }) => {
+        const open = status === 'soon' || !route ? undefined : () => router.push(route);
+        return (
+          <Pressable
+            android_ripple={{ color: colors.ripple }}
+            disabled={!open}
+            key={key}
+            onPress={open}
+            role="button"
+            style={({ pressed }) => [
+              styles.tile,
+              pressed && { backgroundColor: colors.surfaceAlt },
+              !open && { opacity: 0.55 },
+            ]}
+          >
+            <View style={styles.square}>
+              <Icon name={symbol} size={24} />
+            </View>
+            <Text style={styles.title}>{t(`menu.${key}`)}</Text>
+            {status === 'soon' ? <Badge label={t('menu.comingSoon')} /> : null}
+          </Pressable>
+        );
+      })}
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  grid: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: spacing.md,
+    justifyContent: 'space-between',
+    paddingTop: spacing.lg,
+  },
+  tile: {
+    alignItems: 'center',
+    backgroundColor: colors.surface,
+    borderRadius: radius.md,
+    gap: spacing.sm,
+    padding: spacing.lg,
+    width: '48%',
+  },
+  square: {
+    alignItems: 'center',
+    backgroundColor: colors.surfaceAlt,
+    borderRadius: radius.md,
+    height: 44,
+    justifyContent: 'center',
+    width: 44,
+  },
+  title: {
+    color: colors.text,
+    fontFamily: fonts.semibold,
+    fontSize: fontSize.md,
+    textAlign: 'center',
+  },
+});

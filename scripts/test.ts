@@ -1,0 +1,58 @@
+// Everything that proves the app, in the order in which a fault is cheapest to find: types, lint,
+// units and backend, then journeys in a browser. Ends with the number of tests.
+import { spawnSync } from 'node:child_process';
+import { mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { localSettings } from '#/backend/settings';
+import { backendUrl } from '#/e2e/stand';
+
+const env = {
+  ...process.env,
+  EXPO_NO_TELEMETRY: '1',
+  SUPABASE_URL: backendUrl,
+  SUPABASE_ANON_KEY: (await localSettings()).anonKey,
+  PIN_PREFIX: 'local-',
+};
+
+function run(title: string, command: string): boolean {
+  const start = Date.now();
+  console.log(`\n— ${title}`);
+  const { status } = spawnSync(command, { shell: true, stdio: 'inherit', env });
+  console.log(
+    `— ${title}: ${status === 0 ? 'ok' : 'FAILED'}, ${((Date.now() - start) / 1000).toFixed(1)} s`,
+  );
+  return status === 0;
+}
+
+rmSync('test-results', { recursive: true, force: true });
+mkdirSync('test-results');
+
+const steps: [string, string][] = [
+  [
+    'types',
+    'expo customize tsconfig.json && tsx backend/generate-types.ts --check && tsc --noEmit',
+  ],
+  ['lint', 'biome check .'],
+  [
+    'units and backend',
+    'vitest run --reporter=default --reporter=json --outputFile=test-results/units.json',
+  ],
+  ['web build', 'expo export --platform web'],
+  ['journeys', 'playwright test'],
+];
+// The first step that fails ends the run: what follows would only repeat it.
+const failedStep = steps.find(([title, command]) => !run(title, command));
+
+const read = (file: string) => {
+  try {
+    return JSON.parse(readFileSync(`test-results/${file}.json`, 'utf8'));
+  } catch {
+    return undefined;
+  }
+};
+const units = read('units');
+const journeys = read('journeys')?.stats;
+const passed = (units?.numPassedTests ?? 0) + (journeys?.expected ?? 0) + (journeys?.flaky ?? 0);
+const failed = (units?.numFailedTests ?? 0) + (journeys?.unexpected ?? 0);
+if (failedStep) console.log(`\nStopped at: ${failedStep[0]}`);
+console.log(`${passed} passed, ${failed || (failedStep ? 1 : 0)} failed`);
+process.exit(failedStep ? 1 : 0);
