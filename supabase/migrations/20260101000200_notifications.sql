@@ -170,35 +170,30 @@ exception when others then
   return null;
 end $$;
 
--- The server function's part in the database: each notification is pushed once, while it is fresh.
-create function public.start_push(p_notification uuid, p_sender uuid default null) returns jsonb
+-- The server function's part in the database: the devices to reach, and nothing when the notification was pushed before.
+create function public.start_push(p_notification uuid, p_sender uuid default null)
+returns table (token text, title text, body text, url text, channel text)
 language plpgsql security definer set search_path = '' as $$
 declare
   message public.notifications;
-  chime text;
 begin
   select * into message from public.notifications where id = p_notification;
-  if message.id is null then
-    return null;
-  elsif message.sender_id is distinct from coalesce(p_sender, message.sender_id) then
+  if message.sender_id is distinct from coalesce(p_sender, message.sender_id) then
     perform private.fail('denied', 'only the sender pushes a notification');
   end if;
   update public.notifications set pushed_at = now()
   where id = p_notification and pushed_at is null and created_at > now() - interval '10 minutes';
   if not found then
-    return null;
+    return;
   end if;
-
-  select bundled into chime from public.app_sounds
-  where event = 'push_channel' and bundled in ('chime1', 'chime2', 'chime3', 'chime4');
-  return jsonb_build_object(
-    'title', message.title, 'body', message.body, 'url', message.route, 'channel', 'kolvane_' || coalesce(chime, 'chime1'),
-    'tokens', (
-      select coalesce(jsonb_agg(t.token), '[]') from public.push_tokens t join public.profiles p on p.id = t.user_id
-      where (p.status <> 'rejected' or p.app_role <> 'user') and case
-        when message.user_id is not null then p.id = message.user_id
-        else p.id is distinct from message.sender_id
-          and (p.app_role <> 'user' or p.batch_id = coalesce(message.batch_id, p.batch_id)) end));
+  return query
+    select device.token, message.title, message.body, message.route, 'kolvane_' || coalesce(
+      (select bundled from public.app_sounds where event = 'push_channel' and bundled ~ '^chime[1-4]$'), 'chime1')
+    from public.push_tokens device join public.profiles p on p.id = device.user_id
+    where (p.status <> 'rejected' or p.app_role <> 'user') and case
+      when message.user_id is not null then p.id = message.user_id
+      else p.id is distinct from message.sender_id
+        and (p.app_role <> 'user' or p.batch_id = coalesce(message.batch_id, p.batch_id)) end;
 end $$;
 grant execute on function public.start_push to service_role;
 

@@ -332,7 +332,8 @@ begin
 end $$;
 
 -- The mail function's part in the database: who may send, how often, and what the mail says.
-create function public.start_invitation_mail(p_invitation uuid) returns jsonb
+create function public.start_invitation_mail(p_invitation uuid)
+returns table (recipient text, place text, role text, inviter text, link text)
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.require_active();
@@ -347,14 +348,13 @@ begin
     raise exception 'too many requests';
   end if;
   update public.invitations set mails_sent = mails_sent + 1, last_mail_at = now() where id = p_invitation;
-  return (
-    select jsonb_build_object(
-      'to', invitation.email, 'place', coalesce(p.name, o.name), 'role', private.role_label(invitation.invited_role),
-      'inviter', me.full_name, 'link', 'tarnwick://invite/' || invitation.token)
-    from public.organizations o
+  return query
+    select invitation.email, coalesce(p.name, o.name), private.role_label(invitation.invited_role),
+      coalesce(me.full_name, me.email), 'tarnwick://invite/' || invitation.token
+    from public.profiles me
+    join public.organizations o on o.id = invitation.org_id
     left join public.projects p on p.id = invitation.project_id
-    left join public.profiles me on me.id = caller
-    where o.id = invitation.org_id);
+    where me.id = caller;
 end $$;
 
 grant execute on function

@@ -1,0 +1,169 @@
+import { generateKeyPairSync } from 'node:crypto';
+import { expect, test, vi } from 'vitest';
+import { admin, anonymous, backend, newClient } from '#/backend/testing';
+import { ok, person, refusal } from './people';
+
+const clerk = await person('clerk@notifications.test', { app_role: 'admin' });
+const batch = await ok(
+  clerk.client.from('batches').insert({ name: 'August', code: 'AUG26' }).select().single(),
+);
+const student = await person('student@notifications.test', { batch_id: batch.id });
+const client = await person('client@notifications.test');
+
+test('notices reach the students they are for, and nobody reads the post of others', async () => {
+  const post = (p_title: string, p_batch: string | null = null, p_route: string | null = null) =>
+    clerk.client.rpc('post_notification', { p_title, p_batch, p_route });
+  await ok(post('To all'));
+  await ok(post('To August', batch.id, '/lectures'));
+  expect(await refusal(post(' '))).toBe('Enter a title.');
+  expect(await refusal(post('Hi', null, 'https://evil.example'))).toBe('Invalid link.');
+  expect(await refusal(post('Hi', null, '//evil.example'))).toBe('Invalid link.');
+  const own = { title: 'Personal', user_id: client.id };
+  await ok(admin.from('notifications').insert(own));
+
+  const read = async ({ client }: typeof student) =>
+    (await ok(client.from('notifications').select('title').order('title'))).map((row) => row.title);
+  expect(await read(student)).toEqual(['To August', 'To all']);
+  expect(await read(client)).toEqual(['Personal']);
+  expect(await read(clerk)).toEqual(['To August', 'To all']);
+  expect(await refusal(client.client.from('notifications').insert({ title: 'Forged' }))).toMatch(
+    /permission denied/,
+  );
+});
+
+test('the live feed without a filter carries only what is meant for the listener', async () => {
+  const heard: string[] = [];
+  const channel = client.client
+    .channel(`notif:${client.id}`)
+    .on(
+      'postgres_changes',
+      { event: 'INSERT', schema: 'public', table: 'notifications' },
+      (change) => heard.push(change.new.title),
+    );
+  await new Promise<void>((resolve) =>
+    channel.subscribe((state) => state === 'SUBSCRIBED' && resolve()),
+  );
+  await ok(admin.from('notifications').insert({ title: 'Not for you', user_id: student.id }));
+  await ok(admin.from('notifications').insert({ title: 'For you', user_id: client.id }));
+  await vi.waitFor(() => expect(heard).toContain('For you'));
+  expect(heard).toEqual(['For you']);
+  await client.client.removeAllChannels();
+});
+
+test('a phone that changes hands takes its push token along', async () => {
+  const register = ({ client, id }: typeof student) =>
+    client
+      .from('push_tokens')
+      .upsert({ token: 'shared phone', user_id: id, platform: 'android' }, { onConflict: 'token' });
+  await ok(register(student));
+  await ok(register(client));
+  await ok(register(client));
+  expect(await ok(admin.from('push_tokens').select('user_id'))).toEqual([{ user_id: client.id }]);
+  const forged = { token: 'other', user_id: student.id, platform: 'android' };
+  expect(await refusal(client.client.from('push_tokens').insert(forged))).toMatch(
+    /row-level security/,
+  );
+});
+
+test('without a session errors can be reported, but not endlessly, and releases read', async () => {
+  const report = { scope: 'global', message: 'Boom', platform: 'android', app_version: '1.0.0' };
+  expect(await ok(anonymous.from('app_releases').select())).toEqual([]);
+  await ok(anonymous.from('error_logs').insert(report));
+  expect(
+    await refusal(anonymous.from('error_logs').insert({ ...report, user_id: client.id })),
+  ).toMatch(/row-level security/);
+  expect(await refusal(anonymous.from('error_logs').select())).toMatch(/permission denied/);
+  expect(await refusal(anonymous.from('notifications').select())).toMatch(/permission denied/);
+  await ok(anonymous.from('error_logs').insert(Array(59).fill(report)));
+  expect(await refusal(anonymous.from('error_logs').insert(report))).toBe('too many requests');
+  await ok(client.client.from('error_logs').insert({ ...report, user_id: client.id }));
+  expect(await ok(client.client.from('error_logs').select())).toEqual([]);
+});
+
+test('administrators change the sounds that everybody hears', async () => {
+  const url = `${backend.url}/storage/v1/object/public/app-sounds/sounds/issue.mp3?v=1`;
+  const upload = (who: typeof student) =>
+    who.client.storage
+      .from('app-sounds')
+      .upload('sounds/issue.mp3', new Blob(['ding'], { type: 'audio/mpeg' }), { upsert: true });
+  const save = (who: typeof student, change: object) =>
+    who.client.from('app_sounds').upsert({ event: 'issue', ...change });
+  for (const turn of ['add', 'replace']) expect(await refusal(upload(clerk)), turn).toBeUndefined();
+  await ok(save(clerk, { url, updated_by: clerk.id }));
+  await ok(save(clerk, { bundled: 'chime2' }));
+  expect(await refusal(save(clerk, { url: 'https://evil.example/a.mp3' }))).toMatch(
+    /app_sounds_url_check/,
+  );
+  expect(await refusal(upload(client))).toMatch(/row-level security/);
+  expect(await refusal(save(client, { bundled: 'chime3' }))).toMatch(/row-level security/);
+  expect(await ok(client.client.from('app_sounds').select('url, bundled'))).toEqual([
+    { url, bundled: 'chime2' },
+  ]);
+  expect(await (await fetch(url)).text()).toBe('ding');
+});
+
+test('a push goes out once, to the devices it is meant for, and forgets phones without the app', async () => {
+  const send = (who: { client: typeof admin }, notification_id: unknown) =>
+    who.client.functions.invoke('send-push', { body: { notification_id } });
+  expect((await send(clerk, null)).response?.status).toBe(503); // and the runtime's settings exist now
+
+  const { privateKey } = generateKeyPairSync('rsa', { modulusLength: 2048 });
+  const account = {
+    project_id: 'kol-vane',
+    client_email: 'push@kol-vane.example',
+    private_key: privateKey.export({ type: 'pkcs8', format: 'pem' }),
+    token_uri: 'https://push.example/token',
+  };
+  const { get } = Deno.env;
+  vi.spyOn(Deno.env, 'get').mockImplementation((name) =>
+    name === 'FCM_SERVICE_ACCOUNT' ? JSON.stringify(account) : get(name),
+  );
+  const sent: { token: string }[] = [];
+  const realFetch = fetch;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
+    if (input === account.token_uri) return Response.json({ access_token: 'secret' });
+    if (!String(input).startsWith('https://fcm.')) return realFetch(input, init);
+    const { message } = JSON.parse(String(init?.body));
+    sent.push(message);
+    return new Response('{}', { status: message.token === 'gone' ? 404 : 200 });
+  });
+
+  const device = (token: string, { id }: typeof student) => ({
+    token,
+    user_id: id,
+    platform: 'android',
+  });
+  const banned = await person('banned@notifications.test', {
+    status: 'rejected',
+    batch_id: batch.id,
+  });
+  await ok(
+    admin
+      .from('push_tokens')
+      .insert([
+        device('phone', student),
+        device('gone', student),
+        device('own', clerk),
+        device('banned', banned),
+      ]),
+  );
+  const notice = await ok(
+    clerk.client.rpc('post_notification', {
+      p_title: 'Class at 9',
+      p_batch: batch.id,
+      p_route: '/lectures',
+    }),
+  );
+  expect((await send(student, notice)).response?.status).toBe(403);
+  expect((await send({ client: newClient() }, notice)).response?.status).toBe(401);
+  expect((await send(clerk, notice)).data).toEqual({ devices: 2, sent: 1 });
+  expect((await send({ client: admin }, notice)).data).toEqual({ devices: 0, sent: 0 });
+  expect(sent.map(({ token }) => token).sort()).toEqual(['gone', 'phone']);
+  expect(sent.find(({ token }) => token === 'phone')).toMatchObject({
+    notification: { title: 'Class at 9' },
+    data: { url: '/lectures' },
+    android: { notification: { channel_id: 'kolvane_chime1' } },
+  });
+  expect(await ok(admin.from('push_tokens').select().eq('token', 'gone'))).toEqual([]);
+  vi.restoreAllMocks();
+});

@@ -1,0 +1,26 @@
+import { expect } from 'vitest';
+import { admin, signUp } from '#/backend/testing';
+import type { Database } from '#/supabase/types';
+
+type Profile = Database['public']['Tables']['profiles']['Update'];
+
+/** Signs somebody up, and gives the profile what only the operator may give. */
+export async function person(email: string, profile?: Profile) {
+  const somebody = await signUp(email, { full_name: email.split('@')[0] });
+  if (profile) {
+    const { error } = await admin.from('profiles').update(profile).eq('id', somebody.id);
+    if (error) throw error;
+  }
+  return somebody;
+}
+
+/** The answer's data; an error fails the test. */
+export async function ok<T>(answer: PromiseLike<{ data: T; error: unknown }>) {
+  const { data, error } = await answer;
+  expect(error).toBeNull();
+  return data as NonNullable<T>;
+}
+
+/** The error's text; `undefined` when nothing was refused. */
+export const refusal = async (answer: PromiseLike<{ error: { message: string } | null }>) =>
+  (await answer).error?.message;
