@@ -1,5 +1,6 @@
 import { now } from '#/platform/clock';
 import { store } from '#/platform/store';
+import { isRoute } from './isRoute';
 
 const RECORD = 'restore.route.v1';
 const LASTS = 30_000;
@@ -16,7 +17,7 @@ export async function saveRestoreStack(stack: string[]): Promise<void> {
 }
 
 /** The screens saved at most 30 seconds ago. They are handed out once. */
-export async function takeRestoreStack(): Promise<string[]> {
+export async function takeRestoreStack() {
   try {
     const text = await store.get(RECORD);
     if (text === null) return [];
@@ -24,7 +25,7 @@ export async function takeRestoreStack(): Promise<string[]> {
     const { stack, href, ts } = JSON.parse(text);
     if (typeof ts !== 'number' || now() - ts > LASTS) return [];
     const saved: unknown[] = Array.isArray(stack) ? stack : [href];
-    return saved.filter((path): path is string => typeof path === 'string' && path !== '');
+    return saved.filter(isRoute);
   } catch {
     return [];
   }

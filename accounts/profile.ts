@@ -1,0 +1,24 @@
+import { backend, refuseIfUnchanged } from '#/shell/backend';
+import type { UserProfile } from '#/shell/session';
+import type { Database, Json } from '#/supabase/types';
+
+type Changes = Database['public']['Tables']['profiles']['Update'];
+
+export async function updateProfile(
+  id: string,
+  changes: Pick<Changes, 'full_name' | 'mobile' | 'role' | 'answers'>,
+): Promise<void> {
+  const { data } = await backend
+    .from('profiles')
+    .update(changes)
+    .eq('id', id)
+    .select('id')
+    .throwOnError();
+  refuseIfUnchanged(data);
+}
+
+/** What a profile knows beyond its columns, such as where the person lives. */
+export function answersOf(profile: UserProfile | null): Record<string, Json | undefined> {
+  const answers = profile?.answers;
+  return typeof answers === 'object' && answers !== null && !Array.isArray(answers) ? answers : {};
+}

@@ -1,0 +1,143 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { backend, backendConfigured, PIN_PREFIX } from '#/shell/backend';
+import { humanError } from '#/shell/humanError';
+import { queries } from '#/shell/queries';
+import { useAuth } from '#/shell/session';
+import { signInWithGoogle } from './googleSignIn';
+import { derivePin, isValidEmail, isValidPin, mapAuthError, saysNoAccount, setPin } from './signIn';
+
+/** Log in; or sign up and "forgot PIN", which go through details, new PIN and e-mailed code. */
+export type Mode = 'login' | 'signup' | 'forgot';
+export type Step = 'details' | 'pin' | 'otp';
+
+const EMPTY = { name: '', email: '', mobile: '', pin: '', confirmPin: '', code: '' };
+
+/** What the sign-in screen holds and does. */
+export function useSignIn() {
+  const { t } = useTranslation();
+  const { setSigningIn } = useAuth();
+  const [mode, setMode] = useState<Mode>('login');
+  const [step, setStep] = useState<Step>('details');
+  const [typed, setTyped] = useState(EMPTY);
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState('');
+  const [info, setInfo] = useState('');
+  // The account that a code has opened. The code is used up; the PIN may still be missing.
+  const [opened, setOpened] = useState('');
+
+  useEffect(() => () => setSigningIn(false), [setSigningIn]);
+
+  const email = typed.email.trim();
+  const { pin, confirmPin } = typed;
+
+  const badDetails = () => {
+    if (!backendConfigured || !PIN_PREFIX) return t('auth.setupPending');
+    return isValidEmail(email) ? '' : t('auth.invalidEmail');
+  };
+
+  /** Shows what is wrong with the input or, if nothing is, does the work and shows its problem. */
+  async function attempt(problem: string, work: () => Promise<string>) {
+    setError(problem);
+    if (problem || busy) return;
+    setBusy(true);
+    setError(await work().catch(humanError));
+    setBusy(false);
+  }
+
+  const logIn = () =>
+    attempt(badDetails() || (isValidPin(pin) ? '' : t('auth.enterPin')), async () => {
+      const { error } = await backend.auth.signInWithPassword({ email, password: derivePin(pin) });
+      return error ? mapAuthError(error.message, t) : '';
+    });
+
+  const continueToPin = () =>
+    attempt(
+      badDetails() || (mode === 'signup' && !typed.name.trim() ? t('auth.enterName') : ''),
+      async () => {
+        setInfo('');
+        setStep('pin');
+        return '';
+      },
+    );
+
+  const sendCode = () => {
+    const mismatch = pin === confirmPin ? '' : t('auth.pinMismatch');
+    return attempt(isValidPin(pin) ? mismatch : t('auth.enterPin'), async () => {
+      const { error } = await backend.auth.signInWithOtp({
+        email,
+        options:
+          mode === 'signup'
+            ? { data: { full_name: typed.name.trim(), mobile: typed.mobile.trim() } }
+            : { shouldCreateUser: false },
+      });
+      if (error && mode === 'forgot' && saysNoAccount(error.message)) return t('auth.noAccount');
+      if (error) return mapAuthError(error.message, t);
+      setInfo(t('auth.codeSent', { email }));
+      setStep('otp');
+      return '';
+    });
+  };
+
+  const verify = () => {
+    const code = typed.code.trim();
+    return attempt(opened || code.length === 6 ? '' : t('auth.enterCode'), async () => {
+      // The code signs the user in; nobody is to leave this screen before the PIN is saved.
+      setSigningIn(true);
+      let account = opened;
+      if (!account) {
+        const { data, error } = await backend.auth.verifyOtp({ email, token: code, type: 'email' });
+        if (error || !data.user) {
+          setSigningIn(false);
+          return mapAuthError(error?.message ?? '', t);
+        }
+        account = data.user.id;
+        setOpened(account);
+        setInfo('');
+      }
+      await setPin(pin);
+      if (mode === 'signup') await introduce(account, typed.name.trim(), typed.mobile.trim());
+      setSigningIn(false);
+      return '';
+    });
+  };
+
+  const withGoogle = () => attempt('', async () => (await signInWithGoogle()).error ?? '');
+
+  function switchTo(next: Mode) {
+    setMode(next);
+    setStep('details');
+    setTyped({ ...typed, pin: '', confirmPin: '', code: '' });
+    setError('');
+    setInfo('');
+  }
+
+  return {
+    mode,
+    step,
+    typed,
+    email,
+    busy,
+    error,
+    info,
+    opened: opened !== '',
+    type: (change: Partial<typeof EMPTY>) => setTyped({ ...typed, ...change }),
+    switchTo,
+    setStep,
+    logIn,
+    continueToPin,
+    sendCode,
+    verify,
+    withGoogle,
+  };
+}
+
+/** The address may have had an account before: what was left blank stays there as it is. */
+async function introduce(account: string, full_name: string, mobile: string): Promise<void> {
+  await backend
+    .from('profiles')
+    .update(mobile ? { full_name, mobile } : { full_name })
+    .eq('id', account)
+    .throwOnError();
+  void queries.invalidateQueries({ queryKey: ['profile'] });
+}

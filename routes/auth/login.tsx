@@ -1,0 +1,330 @@
+import { useRouter } from 'expo-router';
+import type { TFunction } from 'i18next';
+import { useTranslation } from 'react-i18next';
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { DigitsInput, LabelledInput } from '#/accounts/LabelledInput';
+import { type Mode, useSignIn } from '#/accounts/useSignIn';
+import { isGoogleConfigured } from '#/shell/backend';
+import { useBackendProblem } from '#/shell/backendReach';
+import { KeyboardAwareScrollView } from '#/ui/KeyboardAwareScrollView';
+import { PrimaryButton } from '#/ui/kit';
+import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+
+type Form = ReturnType<typeof useSignIn>;
+
+export default function Login() {
+  const { t } = useTranslation();
+  const { top } = useSafeAreaInsets();
+  const form = useSignIn();
+  const problem = useBackendProblem();
+  const router = useRouter();
+
+  return (
+    <KeyboardAwareScrollView
+      contentContainerStyle={[styles.page, { paddingTop: top + spacing.xxl }]}
+    >
+      <Image
+        accessibilityIgnoresInvertColors
+        aria-hidden
+        source={require('#/assets/tavrel-mark-512.png')}
+        style={styles.mark}
+      />
+      <Text role="heading" style={styles.title}>
+        {t('appName')}
+      </Text>
+      <Text style={styles.subtitle}>{subtitle(form, t)}</Text>
+
+      {form.step === 'details' && <Details form={form} />}
+      {form.step === 'pin' && <NewPin form={form} />}
+      {form.step === 'otp' && <Code form={form} />}
+
+      {form.info ? <Text style={[styles.message, styles.info]}>{form.info}</Text> : null}
+      {form.error ? (
+        <Text role="alert" style={[styles.message, styles.error]}>
+          {form.error}
+        </Text>
+      ) : null}
+      {problem ? (
+        <>
+          <Text style={[styles.message, styles.problem]}>{problem}</Text>
+          <Link text="Open the calculators" onPress={() => router.replace('/')} />
+        </>
+      ) : null}
+    </KeyboardAwareScrollView>
+  );
+}
+
+function subtitle({ mode, step, email }: Form, t: TFunction): string {
+  if (step === 'otp') return t('auth.subtitleOtp', { email });
+  if (step === 'pin')
+    return t(mode === 'forgot' ? 'auth.subtitleNewPin' : 'auth.subtitleCreatePin');
+  if (mode === 'forgot') return t('auth.subtitleReset');
+  return t(mode === 'signup' ? 'auth.subtitleSignup' : 'auth.subtitleLogin');
+}
+
+/** Who it is and, for a log-in, the PIN. */
+function Details({ form }: { form: Form }) {
+  const { t } = useTranslation();
+  const { mode, typed, type, busy, switchTo } = form;
+  const tab = (to: Mode, label: string) => (
+    <Pressable
+      role="tab"
+      aria-selected={mode === to}
+      onPress={() => switchTo(to)}
+      style={[styles.tab, mode === to && styles.tabOpen]}
+    >
+      <Text style={[styles.tabText, mode === to && styles.tabTextOpen]}>{label}</Text>
+    </Pressable>
+  );
+  return (
+    <>
+      {mode === 'forgot' ? null : (
+        <View role="tablist" style={styles.tabs}>
+          {tab('login', t('auth.tabLogin'))}
+          {tab('signup', t('auth.tabSignup'))}
+        </View>
+      )}
+      {mode === 'signup' ? (
+        <LabelledInput
+          autoComplete="name"
+          label={t('common.fullName')}
+          onChangeText={(name) => type({ name })}
+          placeholder={t('auth.namePlaceholder')}
+          value={typed.name}
+        />
+      ) : null}
+      <LabelledInput
+        autoCapitalize="none"
+        autoComplete="email"
+        autoCorrect={false}
+        inputMode="email"
+        label={t('common.email')}
+        onChangeText={(email) => type({ email })}
+        placeholder="name@example.com"
+        value={typed.email}
+      />
+      {mode === 'signup' ? (
+        <LabelledInput
+          autoComplete="tel"
+          inputMode="tel"
+          label={t('common.mobile')}
+          onChangeText={(mobile) => type({ mobile })}
+          placeholder={t('auth.mobilePlaceholder')}
+          value={typed.mobile}
+        />
+      ) : null}
+      {mode === 'login' ? (
+        <DigitsInput
+          label={t('auth.pinLabel')}
+          onChangeText={(pin) => type({ pin })}
+          onSubmitEditing={form.logIn}
+          secureTextEntry
+          value={typed.pin}
+        />
+      ) : null}
+
+      <PrimaryButton
+        label={mode === 'login' ? t('auth.logIn') : t('auth.continue')}
+        loading={busy}
+        onPress={mode === 'login' ? form.logIn : form.continueToPin}
+        style={styles.main}
+      />
+
+      {mode === 'login' ? (
+        <>
+          <Link text={t('auth.forgotPin')} onPress={() => switchTo('forgot')} />
+          {isGoogleConfigured ? <Google form={form} /> : null}
+          <Link
+            lead={t('auth.newHere')}
+            text={t('auth.createAccount')}
+            onPress={() => switchTo('signup')}
+          />
+        </>
+      ) : null}
+      {mode === 'signup' ? (
+        <Link
+          lead={t('auth.haveAccount')}
+          text={t('auth.logIn')}
+          onPress={() => switchTo('login')}
+        />
+      ) : null}
+      {mode === 'forgot' ? (
+        <Link text={t('auth.backToLogin')} onPress={() => switchTo('login')} />
+      ) : null}
+    </>
+  );
+}
+
+function NewPin({ form }: { form: Form }) {
+  const { t } = useTranslation();
+  const { typed, type } = form;
+  return (
+    <>
+      <DigitsInput
+        autoFocus
+        label={t('auth.pinLabel')}
+        onChangeText={(pin) => type({ pin })}
+        secureTextEntry
+        value={typed.pin}
+      />
+      <DigitsInput
+        label={t('auth.confirmPin')}
+        onChangeText={(confirmPin) => type({ confirmPin })}
+        onSubmitEditing={form.sendCode}
+        secureTextEntry
+        value={typed.confirmPin}
+      />
+      <PrimaryButton
+        label={t('auth.sendCode')}
+        loading={form.busy}
+        onPress={form.sendCode}
+        style={styles.main}
+      />
+      <Link text={t('common.back')} onPress={() => form.setStep('details')} />
+    </>
+  );
+}
+
+function Code({ form }: { form: Form }) {
+  const { t } = useTranslation();
+  return (
+    <>
+      <DigitsInput
+        autoFocus
+        editable={!form.opened}
+        label={t('auth.codeLabel')}
+        onChangeText={(code) => form.type({ code })}
+        onSubmitEditing={form.verify}
+        value={form.typed.code}
+      />
+      <PrimaryButton
+        label={form.mode === 'signup' ? t('auth.verifyFinish') : t('auth.verifySetPin')}
+        loading={form.busy}
+        onPress={form.verify}
+        style={styles.main}
+      />
+      {form.opened ? null : (
+        <>
+          <Link disabled={form.busy} text={t('auth.resendCode')} onPress={form.sendCode} />
+          <Link text={t('auth.changeEmail')} onPress={() => form.setStep('details')} />
+        </>
+      )}
+    </>
+  );
+}
+
+function Google({ form }: { form: Form }) {
+  const { t } = useTranslation();
+  return (
+    <>
+      <View style={styles.or}>
+        <View style={styles.line} />
+        <Text style={styles.linkLead}>{t('auth.or')}</Text>
+        <View style={styles.line} />
+      </View>
+      <Pressable
+        role="button"
+        android_ripple={{ color: colors.ripple }}
+        disabled={form.busy}
+        onPress={form.withGoogle}
+        style={styles.google}
+      >
+        <Text style={styles.g}>G</Text>
+        <Text style={styles.googleText}>{t('auth.continueWithGoogle')}</Text>
+      </Pressable>
+    </>
+  );
+}
+
+function Link(props: { text: string; lead?: string; disabled?: boolean; onPress: () => void }) {
+  return (
+    <Pressable
+      role="button"
+      disabled={props.disabled}
+      onPress={props.onPress}
+      style={({ pressed }) => [styles.link, pressed && { opacity: 0.6 }]}
+    >
+      <Text style={styles.linkLead}>
+        {props.lead}
+        <Text style={styles.linkText}>{props.text}</Text>
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {
+    alignSelf: 'center',
+    maxWidth: 460,
+    paddingBottom: spacing.xxl,
+    paddingHorizontal: spacing.xl,
+    width: '100%',
+  },
+  mark: { alignSelf: 'center', height: 84, width: 84 },
+  title: {
+    color: colors.primary,
+    fontFamily: fonts.bold,
+    fontSize: fontSize.xxl,
+    marginTop: spacing.md,
+    textAlign: 'center',
+  },
+  subtitle: {
+    color: colors.textMuted,
+    fontFamily: fonts.regular,
+    fontSize: fontSize.md,
+    marginBottom: spacing.md,
+    textAlign: 'center',
+  },
+  tabs: {
+    backgroundColor: colors.sunken,
+    borderRadius: radius.pill,
+    flexDirection: 'row',
+    padding: spacing.xs,
+  },
+  tab: {
+    alignItems: 'center',
+    borderRadius: radius.pill,
+    flex: 1,
+    justifyContent: 'center',
+    minHeight: 44,
+  },
+  tabOpen: { backgroundColor: colors.surface },
+  tabText: { color: colors.textMuted, fontFamily: fonts.medium, fontSize: fontSize.md },
+  tabTextOpen: { color: colors.primary, fontFamily: fonts.semibold },
+  main: { marginTop: spacing.xl },
+  link: { alignItems: 'center', justifyContent: 'center', minHeight: 48 },
+  linkLead: {
+    color: colors.textMuted,
+    fontFamily: fonts.regular,
+    fontSize: fontSize.sm,
+    textAlign: 'center',
+  },
+  linkText: { color: colors.primary, fontFamily: fonts.semibold },
+  or: { alignItems: 'center', flexDirection: 'row', gap: spacing.md, marginVertical: spacing.sm },
+  line: { backgroundColor: colors.borderStrong, flex: 1, height: 1 },
+  google: {
+    alignItems: 'center',
+    backgroundColor: colors.surface,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.pill,
+    borderWidth: 1,
+    flexDirection: 'row',
+    gap: spacing.md,
+    justifyContent: 'center',
+    minHeight: 48,
+    overflow: 'hidden',
+  },
+  g: { color: '#4285F4', fontFamily: fonts.bold, fontSize: fontSize.lg },
+  googleText: { color: colors.text, fontFamily: fonts.semibold, fontSize: fontSize.md },
+  message: {
+    fontFamily: fonts.medium,
+    fontSize: fontSize.sm,
+    lineHeight: 20,
+    marginTop: spacing.md,
+    textAlign: 'center',
+  },
+  info: { color: colors.success },
+  error: { color: colors.error },
+  problem: { color: colors.warning },
+});

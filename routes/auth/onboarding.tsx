@@ -1,0 +1,119 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { updateProfile } from '#/accounts/profile';
+import { useAuth } from '#/shell/session';
+import { Screen, ui } from '#/ui/kit';
+import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+
+const ROLES = [
+  { role: 'builder', title: 'Builder', hint: 'Create projects & add your team', icon: '🏗️' },
+  { role: 'client', title: 'Client / Owner', hint: 'Track progress & payments', icon: '🏠' },
+  {
+    role: 'engineer',
+    title: 'Engineer / Supervisor',
+    hint: 'Quality, labour & site work',
+    icon: '👷',
+  },
+  {
+    role: 'consultant',
+    title: 'Consultant / Designer',
+    hint: 'Drawings & revisions',
+    icon: '📐',
+  },
+  { role: 'supplier', title: 'Material Supplier', hint: 'Material requests & supply', icon: '📦' },
+];
+
+export default function Onboarding() {
+  const { session, refreshProfile } = useAuth();
+  const { top } = useSafeAreaInsets();
+  const router = useRouter();
+  const [saving, setSaving] = useState<string | null>(null);
+  const [error, setError] = useState('');
+
+  const choose = async (role: string) => {
+    if (!session || saving) return;
+    setSaving(role);
+    setError('');
+    try {
+      await updateProfile(session.user.id, { role });
+      await refreshProfile();
+      router.replace('/');
+    } catch (failure) {
+      const message = failure instanceof Error && failure.message;
+      setError(message || 'Could not save. Please try again.');
+      setSaving(null);
+    }
+  };
+
+  return (
+    <Screen contentStyle={{ paddingTop: top + spacing.xl }}>
+      <Text role="heading" style={styles.title}>
+        Welcome 👋
+      </Text>
+      <Text style={styles.intro}>Tell us who you are so we can set up your space.</Text>
+      {ROLES.map(({ role, title, hint, icon }) => (
+        <Pressable
+          key={role}
+          role="button"
+          aria-label={`${title}. ${hint}`}
+          android_ripple={{ color: colors.ripple }}
+          disabled={saving !== null}
+          onPress={() => choose(role)}
+          style={({ pressed }) => [styles.card, pressed && { borderColor: colors.primary }]}
+        >
+          <Text style={styles.icon}>{icon}</Text>
+          <View style={styles.words}>
+            <Text style={styles.role}>{title}</Text>
+            <Text style={ui.muted}>{hint}</Text>
+          </View>
+          {saving === role ? (
+            <ActivityIndicator color={colors.primary} />
+          ) : (
+            <Text style={styles.arrow}>›</Text>
+          )}
+        </Pressable>
+      ))}
+      {error ? (
+        <Text role="alert" style={styles.error}>
+          {error}
+        </Text>
+      ) : null}
+      <Text style={[ui.hint, styles.note]}>You can change details later from your profile.</Text>
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { color: colors.textMax, fontFamily: fonts.bold, fontSize: fontSize.xl },
+  intro: {
+    color: colors.textMuted,
+    fontFamily: fonts.regular,
+    fontSize: fontSize.md,
+    marginBottom: spacing.lg,
+  },
+  card: {
+    alignItems: 'center',
+    backgroundColor: colors.surface,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    borderWidth: 1,
+    flexDirection: 'row',
+    gap: spacing.md,
+    marginBottom: spacing.md,
+    overflow: 'hidden',
+    padding: spacing.lg,
+  },
+  icon: { fontSize: 28 },
+  words: { flex: 1 },
+  role: { color: colors.text, fontFamily: fonts.semibold, fontSize: fontSize.md },
+  arrow: { color: colors.textFaint, fontFamily: fonts.regular, fontSize: fontSize.xl },
+  error: {
+    color: colors.error,
+    fontFamily: fonts.medium,
+    fontSize: fontSize.sm,
+    textAlign: 'center',
+  },
+  note: { textAlign: 'center' },
+});

@@ -1,0 +1,146 @@
+import { StyleSheet, Text } from 'react-native';
+import { Avatar } from '#/accounts/Avatar';
+import { LabelledInput } from '#/accounts/LabelledInput';
+import { LanguageDropdown } from '#/accounts/LanguagePicker';
+import { LinkRow } from '#/accounts/LinkRow';
+import { useProfileForm } from '#/accounts/useProfileForm';
+import { Alert } from '#/platform/alert';
+import { humanError } from '#/shell/humanError';
+import { useMembership } from '#/shell/membership';
+import { useAuth } from '#/shell/session';
+import { Badge, Card, Field, GhostButton, PrimaryButton, Screen, SectionTitle } from '#/ui/kit';
+import { colors, fontSize, fonts, spacing } from '#/ui/theme';
+
+export default function Profile() {
+  const { signOut } = useAuth();
+  const { isBuilder, ownerOrg, projects } = useMembership();
+  const form = useProfileForm(['city'], (error) =>
+    Alert.alert('Could not save', humanError(error)),
+  );
+  const { profile, fields, type } = form;
+  const isAdmin = profile?.app_role === 'admin' || profile?.app_role === 'super_admin';
+
+  const save = () => {
+    if (fields.name.trim()) form.save();
+    else Alert.alert('Name required', 'Please enter your name.');
+  };
+  const logOut = () =>
+    Alert.alert('Log out', 'Are you sure you want to log out?', [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Log out', style: 'destructive', onPress: signOut },
+    ]);
+
+  return (
+    <Screen keyboard>
+      <Card style={styles.head}>
+        <Avatar name={fields.name || profile?.full_name} />
+        <Text role="heading" style={styles.name}>
+          {profile?.full_name || 'Your profile'}
+        </Text>
+        <Badge label={roleLabel(profile?.app_role, isBuilder)} tone="primary" />
+        {ownerOrg ? <Text style={styles.org}>{ownerOrg.organizations.name}</Text> : null}
+      </Card>
+
+      <Card style={styles.links}>
+        {isBuilder || projects.length > 0 ? (
+          <LinkRow icon="home" label="Home" hint="Your organisation and projects" to="/home" />
+        ) : null}
+        <LinkRow icon="school" label="My Progress" to="/me/progress" />
+        <LinkRow icon="badge" label="My Profile" hint="State, district and town" to="/me/profile" />
+        {profile?.role === 'student' ? (
+          <LinkRow icon="engineering" label="Choose your role" to="/auth/onboarding" />
+        ) : null}
+      </Card>
+
+      <SectionTitle title="Personal details" />
+      <Card>
+        <LabelledInput
+          label="Full name"
+          onChangeText={(name) => type({ name })}
+          placeholder="Your name"
+          value={fields.name}
+        />
+        <LabelledInput
+          inputMode="tel"
+          label="Mobile"
+          onChangeText={(mobile) => type({ mobile })}
+          placeholder="10-digit number"
+          value={fields.mobile}
+        />
+        <LabelledInput
+          label="City"
+          onChangeText={(city) => type({ city })}
+          placeholder="Your city"
+          value={fields.city}
+        />
+        <Field label="Email">
+          <Text style={styles.email}>{profile?.email || '—'}</Text>
+        </Field>
+        <PrimaryButton
+          disabled={!profile}
+          label="Save changes"
+          loading={form.saving}
+          onPress={save}
+          style={styles.save}
+        />
+        {form.saved ? (
+          <Text role="status" style={styles.saved}>
+            Saved
+          </Text>
+        ) : null}
+      </Card>
+
+      <SectionTitle title="Language / भाषा" />
+      <Card>
+        <LanguageDropdown />
+      </Card>
+
+      {isAdmin ? (
+        <>
+          <SectionTitle title="Admin" />
+          <Card style={styles.links}>
+            <LinkRow icon="settings" label="Admin console" to="/console" />
+            <LinkRow icon="notifications" label="Send notification" to="/admin/notify" />
+            <LinkRow icon="groups" label="Admin Portal" hint="Batches and lectures" to="/admin" />
+          </Card>
+        </>
+      ) : null}
+
+      <GhostButton label="Log out" onPress={logOut} style={styles.logOut} tone="error" />
+    </Screen>
+  );
+}
+
+function roleLabel(appRole: string | undefined, isBuilder: boolean): string {
+  if (appRole === 'super_admin') return 'Super Admin';
+  if (appRole === 'admin') return 'Admin';
+  return isBuilder ? 'Builder' : 'Member';
+}
+
+const styles = StyleSheet.create({
+  head: { alignItems: 'center', gap: spacing.xs, marginTop: -spacing.sm },
+  name: {
+    color: colors.textMax,
+    fontFamily: fonts.bold,
+    fontSize: fontSize.lg,
+    marginTop: spacing.sm,
+    textAlign: 'center',
+  },
+  org: { color: colors.textMuted, fontFamily: fonts.medium, fontSize: fontSize.md },
+  links: { paddingVertical: spacing.xs },
+  email: {
+    color: colors.text,
+    fontFamily: fonts.regular,
+    fontSize: fontSize.md,
+    paddingVertical: spacing.sm,
+  },
+  save: { marginTop: spacing.lg },
+  saved: {
+    color: colors.success,
+    fontFamily: fonts.medium,
+    fontSize: fontSize.sm,
+    marginTop: spacing.sm,
+    textAlign: 'center',
+  },
+  logOut: { marginTop: spacing.lg },
+});
