@@ -76,6 +76,6 @@ const styles = StyleSheet.create({
   },
   // Two answers too long for one row wrap upwards: cancel, the first, ends at the bottom.
   row: { flexDirection: 'row', flexWrap: 'wrap-reverse', gap: spacing.sm, marginTop: spacing.sm },
-  answer: { flexGrow: 1, minWidth: '40%', paddingHorizontal: spacing.lg },
+  answer: { flexGrow: 1, minWidth: '48%', paddingHorizontal: spacing.lg },
   column: { gap: spacing.sm, marginTop: spacing.sm },
 });

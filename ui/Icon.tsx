@@ -1,4 +1,4 @@
-import { type ColorValue, type StyleProp, Text, type TextStyle } from 'react-native';
+import { type ColorValue, Platform, type StyleProp, Text, type TextStyle } from 'react-native';
 import { colors } from './theme';
 
 type Props = {
@@ -9,6 +9,9 @@ type Props = {
   style?: StyleProp<TextStyle>;
 };
 
+const web = Platform.OS === 'web';
+const fontFamily = web ? 'MaterialSymbols_400Regular, NoWords' : 'MaterialSymbols_400Regular';
+
 /** The icon font's ligatures turn the symbol's name into its glyph. */
 export function Icon({ name, size = 22, color = colors.navy, style }: Props) {
   return (
@@ -16,13 +19,9 @@ export function Icon({ name, size = 22, color = colors.navy, style }: Props) {
       aria-hidden
       allowFontScaling={false}
       style={[
-        {
-          color,
-          fontFamily: 'MaterialSymbols_400Regular',
-          fontSize: size,
-          includeFontPadding: false,
-          lineHeight: size,
-        },
+        { color, fontFamily, fontSize: size, includeFontPadding: false, lineHeight: size },
+        // Keeps its place while a browser still fetches the font.
+        web && { width: size },
         style,
       ]}
     >

@@ -2,7 +2,6 @@ import { memo, type ReactNode, type RefObject } from 'react';
 import {
   KeyboardAvoidingView,
   Modal,
-  Pressable,
   ScrollView,
   StyleSheet,
   Text,
@@ -46,12 +45,11 @@ export function Sheet(props: Props) {
       transparent
       visible={visible}
     >
-      <Pressable
+      <View
         aria-hidden
-        focusable={false}
-        onPress={dismissable ? onClose : undefined}
+        onResponderRelease={dismissable ? onClose : undefined}
+        onStartShouldSetResponder={() => true}
         style={styles.scrim}
-        tabIndex={-1}
       />
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={styles.frame}>
         <View style={styles.card}>

@@ -1,10 +1,11 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useContext } from 'react';
 import type { ViewStyle } from 'react-native';
 import { Pressable, ScrollView, type StyleProp, Text, type TextStyle, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { KeyboardAwareScrollView } from './KeyboardAwareScrollView';
 import { ui } from './styles';
-import { colors } from './theme';
-import { type Refreshable, useRefresh } from './useRefresh';
+import { colors, spacing } from './theme';
+import { type Refreshable, RefreshLink, useRefresh } from './useRefresh';
 
 /** The scrolling page of a screen. `refresh`: what a pull on the page loads again. */
 export function Screen(props: {
@@ -14,15 +15,22 @@ export function Screen(props: {
   refresh?: Refreshable | Refreshable[];
 }) {
   const refreshControl = useRefresh(props.refresh);
+  // Absent only in a test that renders a screen by itself.
+  const bottom = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
   const Scroll = props.keyboard ? KeyboardAwareScrollView : ScrollView;
   return (
     <Scroll
       style={ui.screen}
-      contentContainerStyle={[ui.content, props.contentStyle]}
+      contentContainerStyle={[
+        ui.content,
+        { paddingBottom: spacing.xxl + bottom },
+        props.contentStyle,
+      ]}
       keyboardShouldPersistTaps="handled"
       refreshControl={refreshControl}
     >
       {props.children}
+      <RefreshLink target={props.refresh} />
     </Scroll>
   );
 }
@@ -37,8 +45,9 @@ export function Card(props: {
   const { children, style, onPress, onLongPress } = props;
   if (!onPress && !onLongPress) return <View style={[ui.card, style]}>{children}</View>;
   return (
+    // A card may hold buttons, and a button must not lie inside another.
     <Pressable
-      role="button"
+      role="link"
       android_ripple={{ color: colors.ripple }}
       onPress={onPress}
       onLongPress={onLongPress}

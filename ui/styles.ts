@@ -71,14 +71,16 @@ export const ui = StyleSheet.create({
     marginTop: -spacing.sm,
     padding: spacing.lg,
   },
-  heroRow: { alignItems: 'center', flexDirection: 'row', gap: spacing.sm },
+  heroRow: { alignItems: 'flex-start', flexDirection: 'row', gap: spacing.sm },
   heroTitle: {
     color: colors.textMax,
     flex: 1,
     fontFamily: fonts.bold,
     fontSize: fontSize.xl,
+    lineHeight: 32,
   },
   heroBadge: {
+    marginTop: 2,
     backgroundColor: colors.resultBg,
     borderRadius: radius.pill,
     paddingHorizontal: spacing.md,
@@ -113,6 +115,7 @@ export const ui = StyleSheet.create({
     fontFamily: fonts.regular,
     fontSize: fontSize.md,
     minHeight: 48,
+    outlineColor: colors.primary,
     padding: spacing.md,
   },
   label: {

@@ -1,0 +1,35 @@
+const weights = {
+  300: 'Poppins_300Light',
+  400: 'Poppins_400Regular',
+  500: 'Poppins_500Medium',
+  600: 'Poppins_600SemiBold',
+  700: 'Poppins_700Bold',
+};
+
+// A browser fetches only the letters that a page shows. Where ranges overlap the later one wins:
+// "₹" comes with the small file of signs, not with Hindi.
+const letters = {
+  devanagari: 'U+0900-097F,U+1CD0-1CF9,U+200C-200D,U+20A8,U+20B9,U+25CC,U+A830-A839,U+A8E0-A8FF',
+  'latin-ext':
+    'U+0100-02BA,U+02BD-02C5,U+02C7-02CC,U+02CE-02D7,U+1E00-1E9F,U+20A0-20AB,U+20AD-20C0',
+  latin: 'U+0000-00FF,U+02BB-02BC,U+02C6,U+02DA,U+02DC,U+2000-206F,U+20AC,U+2122,U+2212,U+2215',
+};
+
+const face = (family: string, file: string, rest: string) =>
+  `@font-face { font-family: ${family}; src: url(/fonts/${file}.woff2) format('woff2'); ${rest} }`;
+
+const style = document.createElement('style');
+style.textContent = [
+  ...Object.entries(weights).flatMap(([weight, family]) =>
+    Object.entries(letters).map(([set, range]) =>
+      face(family, `poppins-${set}-${weight}`, `font-display: swap; unicode-range: ${range}`),
+    ),
+  ),
+  face('MaterialSymbols_400Regular', 'material-symbols', 'font-display: block'),
+  // Stands in for an icon font that is still on its way, so that no symbol's name shows as a word.
+  face('NoWords', 'poppins-latin-400', 'font-display: block; size-adjust: 0%'),
+].join('\n');
+document.head.append(style);
+
+/** A browser shows text at once and changes the font when it comes. */
+export const useAppFonts = (): [loaded: boolean, error: Error | null] => [true, null];
