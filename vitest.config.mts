@@ -3,7 +3,7 @@ import { defineConfig } from 'vitest/config';
 import app from './package.json' with { type: 'json' };
 
 const root = fileURLToPath(new URL('.', import.meta.url));
-const stub = `${root}tests/native-stub.cjs`;
+const stub = `${root}tests/native-stub.js`;
 const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
 const alias = [{ find: /^#\//, replacement: root }];
 // Not for a browser: each is imported only by a file that has a `.web` twin (or is the runner itself).
