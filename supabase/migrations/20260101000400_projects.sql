@@ -222,6 +222,8 @@ $$;
 create function private.mobile_digits(mobile text) returns text
 language sql immutable set search_path = ''
   return (regexp_match(regexp_replace(mobile, '\D', '', 'g'), '\d{10}$'))[1];
+create index on public.profiles (private.mobile_digits(mobile));
+grant execute on function private.mobile_digits to authenticated, service_role; -- whoever writes the column feeds the index
 
 create function private.find_person(address text, mobile text) returns uuid
 language sql stable security definer set search_path = '' as $$
