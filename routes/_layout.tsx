@@ -11,6 +11,7 @@ import { queries } from '#/shell/queries';
 import { RootNavigator } from '#/shell/RootNavigator';
 import { installGlobalErrorHandler, reportError } from '#/shell/reportError';
 import { AuthProvider } from '#/shell/session';
+import { Direction } from '#/ui/Direction';
 import { useAppFonts } from '#/ui/fonts';
 import { ErrorText } from '#/ui/kit';
 import { colors } from '#/ui/theme';
@@ -45,7 +46,9 @@ export default function RootLayout() {
           <ErrorText value={humanError}>
             <AuthProvider>
               <MembershipProvider>
-                <RootNavigator />
+                <Direction>
+                  <RootNavigator />
+                </Direction>
               </MembershipProvider>
             </AuthProvider>
           </ErrorText>

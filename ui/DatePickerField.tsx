@@ -97,7 +97,7 @@ function Calendar(props: {
   const title = `${MONTHS[month.getMonth()]} ${month.getFullYear()}`;
   const move = (by: number) => onMonth(new Date(month.getFullYear(), month.getMonth() + by));
   return (
-    <View>
+    <View style={styles.calendar}>
       <View style={ui.rowBetween}>
         <TextButton label="Previous month" text="‹" style={styles.arrow} onPress={() => move(-1)} />
         <Text aria-live="polite" style={styles.title}>
@@ -172,6 +172,8 @@ function TextButton(props: {
 }
 
 const styles = StyleSheet.create({
+  // Its texts are English in every language.
+  calendar: { direction: 'ltr' },
   title: { color: colors.text, fontFamily: fonts.bold, fontSize: fontSize.md },
   arrow: { color: colors.navy, fontSize: fontSize.xl, lineHeight: 30 },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },

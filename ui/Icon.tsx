@@ -1,4 +1,6 @@
+import { useContext } from 'react';
 import { type ColorValue, Platform, type StyleProp, Text, type TextStyle } from 'react-native';
+import { RightToLeft } from './Direction';
 import { colors } from './theme';
 
 type Props = {
@@ -9,11 +11,13 @@ type Props = {
   style?: StyleProp<TextStyle>;
 };
 
+const POINTS_ASIDE = /^(arrow|chevron)_(back|forward|left|right)/;
 const web = Platform.OS === 'web';
 const fontFamily = web ? 'MaterialSymbols_400Regular, NoWords' : 'MaterialSymbols_400Regular';
 
 /** The icon font's ligatures turn the symbol's name into its glyph. */
 export function Icon({ name, size = 22, color = colors.navy, style }: Props) {
+  const mirrored = useContext(RightToLeft) && POINTS_ASIDE.test(name);
   return (
     <Text
       aria-hidden
@@ -21,7 +25,8 @@ export function Icon({ name, size = 22, color = colors.navy, style }: Props) {
       style={[
         { color, fontFamily, fontSize: size, includeFontPadding: false, lineHeight: size },
         // Keeps its place while a browser still fetches the font.
-        web && { width: size },
+        web && { height: size, overflow: 'hidden', width: size },
+        mirrored && { transform: [{ scaleX: -1 }] },
         style,
       ]}
     >

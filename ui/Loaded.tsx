@@ -1,13 +1,17 @@
 import type { UseQueryResult } from '@tanstack/react-query';
 import { createContext, type ReactNode, useContext } from 'react';
+import { Pressable, StyleSheet, Text } from 'react-native';
 import { EmptyState, SkeletonCard } from './display';
+import { Icon } from './Icon';
+import { ui } from './styles';
+import { colors, spacing } from './theme';
 
 /** How an error reads to the user. The root layout puts the app's own wording here. */
 export const ErrorText = createContext<(error: unknown) => string>(() => 'Could not load this.');
 
 /**
- * Draws a query while it loads, when it failed and when it brought nothing; `children` draw the rest.
- * `empty` is a text, or an `EmptyState` with more to it.
+ * Draws a query while it loads, when it failed and when it brought nothing; `children` draw what it
+ * brought. `empty` is a text, or an `EmptyState` with more to it.
  */
 export function Loaded<T>(props: {
   query: UseQueryResult<T>;
@@ -15,21 +19,21 @@ export function Loaded<T>(props: {
   children: (data: NonNullable<T>) => ReactNode;
 }) {
   const { query, empty = 'Nothing here yet', children } = props;
+  const { data, refetch } = query;
   const errorText = useContext(ErrorText);
-  const { data } = query;
+  // Without a network a query doesn't fail, it waits.
+  const offline = query.fetchStatus === 'paused' && new Error('Network request failed');
+  const problem = query.error ?? offline;
 
-  if (data === undefined && query.isError) {
-    return (
+  if (data === undefined) {
+    return problem ? (
       <EmptyState
         icon="cloud_off"
-        text={errorText(query.error)}
+        text={errorText(problem)}
         actionLabel="Try again"
-        onAction={query.refetch}
+        onAction={refetch}
       />
-    );
-  }
-  if (data === undefined) {
-    return (
+    ) : (
       <>
         <SkeletonCard />
         <SkeletonCard />
@@ -37,8 +41,38 @@ export function Loaded<T>(props: {
       </>
     );
   }
-  if (data === null || (Array.isArray(data) && data.length === 0)) {
-    return typeof empty === 'string' ? <EmptyState icon="inbox" text={empty} /> : empty;
-  }
-  return children(data);
+  const nothing = data === null || (Array.isArray(data) && data.length === 0);
+  const emptyState = typeof empty === 'string' ? <EmptyState icon="inbox" text={empty} /> : empty;
+  return (
+    <>
+      {problem ? <NotRefreshed text={errorText(problem)} onPress={refetch} /> : null}
+      {nothing ? emptyState : children(data)}
+    </>
+  );
 }
+
+/** Stands over what an earlier load brought. */
+function NotRefreshed({ text, onPress }: { text: string; onPress: () => void }) {
+  return (
+    <Pressable role="button" onPress={onPress} style={styles.note}>
+      <Icon name="cloud_off" size={18} color={colors.warning} />
+      <Text style={styles.noteText}>{text}</Text>
+      <Icon name="refresh" size={18} color={colors.warning} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  note: {
+    alignItems: 'center',
+    backgroundColor: colors.warningBg,
+    flexDirection: 'row',
+    gap: spacing.sm,
+    marginBottom: spacing.sm,
+    marginHorizontal: -spacing.lg,
+    minHeight: 44,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: spacing.sm,
+  },
+  noteText: { ...ui.muted, color: colors.warning, flex: 1 },
+});
