@@ -8,7 +8,7 @@ language sql as $$ select id from public.profiles where email = name || '@demo.k
 create temporary table people (
   name text, full_name text, mobile text, role text, app_role text, status text, state text, city text, days_here int);
 insert into people values
-  ('superadmin',    'Sunita Deshpande', '+91 98220 41001', 'student',    'super_admin', 'approved', 'Maharashtra', 'Pune',      420),
+  ('super',         'Sunita Deshpande', '+91 98220 41001', 'student',    'super_admin', 'approved', 'Maharashtra', 'Pune',      420),
   ('admin',         'Arvind Kulkarni',  '+91 98220 41002', 'student',    'admin',       'approved', 'Maharashtra', 'Pune',      400),
   ('builder',       'Ramesh Patil',     '+91 98500 52003', 'builder',    'user',        'approved', 'Maharashtra', 'Nashik',    210),
   ('supervisor',    'Imran Shaikh',     '+91 97630 64004', 'engineer',   'user',        'approved', 'Maharashtra', 'Nashik',    180),
@@ -80,7 +80,7 @@ insert into public.notifications (user_id, sender_id, title, body, route, create
   (pg_temp.person('newcomer'), pg_temp.person('builder'), 'You are invited', 'Join "Godavari Heights" as Site Supervisor.',
    '/invite/demo-invitation', now() - interval '3 hours'),
   (pg_temp.person('admin'), pg_temp.person('newcomer'), 'New builder request', 'Harpreet Singh', '/console', now() - interval '5 hours'),
-  (pg_temp.person('superadmin'), pg_temp.person('newcomer'), 'New builder request', 'Harpreet Singh', '/console', now() - interval '5 hours'),
+  (pg_temp.person('super'), pg_temp.person('newcomer'), 'New builder request', 'Harpreet Singh', '/console', now() - interval '5 hours'),
   (null, pg_temp.person('admin'), 'Site visit on Saturday', 'Meet at 9:30 at the college gate. Bring helmet and shoes.', null, now() - interval '1 day');
 
 -- Saved work ------------------------------------------------------------------------------------

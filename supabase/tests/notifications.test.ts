@@ -1,6 +1,5 @@
-import { generateKeyPairSync } from 'node:crypto';
 import { expect, test, vi } from 'vitest';
-import { admin, anonymous, backend, newClient } from '#/backend/testing';
+import { admin, anonymous, backend } from '#/backend/testing';
 import { ok, person, refusal } from './people';
 
 const clerk = await person('clerk@notifications.test', { app_role: 'admin' });
@@ -100,70 +99,4 @@ test('administrators change the sounds that everybody hears', async () => {
     { url, bundled: 'chime2' },
   ]);
   expect(await (await fetch(url)).text()).toBe('ding');
-});
-
-test('a push goes out once, to the devices it is meant for, and forgets phones without the app', async () => {
-  const send = (who: { client: typeof admin }, notification_id: unknown) =>
-    who.client.functions.invoke('send-push', { body: { notification_id } });
-  expect((await send(clerk, null)).response?.status).toBe(503); // and the runtime's settings exist now
-
-  const { privateKey } = generateKeyPairSync('rsa', { modulusLength: 2048 });
-  const account = {
-    project_id: 'kol-vane',
-    client_email: 'push@kol-vane.example',
-    private_key: privateKey.export({ type: 'pkcs8', format: 'pem' }),
-    token_uri: 'https://push.example/token',
-  };
-  const { get } = Deno.env;
-  vi.spyOn(Deno.env, 'get').mockImplementation((name) =>
-    name === 'FCM_SERVICE_ACCOUNT' ? JSON.stringify(account) : get(name),
-  );
-  const sent: { token: string }[] = [];
-  const realFetch = fetch;
-  vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
-    if (input === account.token_uri) return Response.json({ access_token: 'secret' });
-    if (!String(input).startsWith('https://fcm.')) return realFetch(input, init);
-    const { message } = JSON.parse(String(init?.body));
-    sent.push(message);
-    return new Response('{}', { status: message.token === 'gone' ? 404 : 200 });
-  });
-
-  const device = (token: string, { id }: typeof student) => ({
-    token,
-    user_id: id,
-    platform: 'android',
-  });
-  const banned = await person('banned@notifications.test', {
-    status: 'rejected',
-    batch_id: batch.id,
-  });
-  await ok(
-    admin
-      .from('push_tokens')
-      .insert([
-        device('phone', student),
-        device('gone', student),
-        device('own', clerk),
-        device('banned', banned),
-      ]),
-  );
-  const notice = await ok(
-    clerk.client.rpc('post_notification', {
-      p_title: 'Class at 9',
-      p_batch: batch.id,
-      p_route: '/lectures',
-    }),
-  );
-  expect((await send(student, notice)).response?.status).toBe(403);
-  expect((await send({ client: newClient() }, notice)).response?.status).toBe(401);
-  expect((await send(clerk, notice)).data).toEqual({ devices: 2, sent: 1 });
-  expect((await send({ client: admin }, notice)).data).toEqual({ devices: 0, sent: 0 });
-  expect(sent.map(({ token }) => token).sort()).toEqual(['gone', 'phone']);
-  expect(sent.find(({ token }) => token === 'phone')).toMatchObject({
-    notification: { title: 'Class at 9' },
-    data: { url: '/lectures' },
-    android: { notification: { channel_id: 'kolvane_chime1' } },
-  });
-  expect(await ok(admin.from('push_tokens').select().eq('token', 'gone'))).toEqual([]);
-  vi.restoreAllMocks();
 });

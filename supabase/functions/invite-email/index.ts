@@ -28,10 +28,10 @@ Deno.serve(async (request) => {
       subject: `${mail.inviter} invites you to ${mail.place}`,
       text: `${mail.inviter} invites you to join "${mail.place}" on Kol Vane as ${mail.role}.
 
-Open this link on a phone with the Kol Vane app. If it can't be tapped, copy it into the browser:
+Open this link on the phone that has the Kol Vane app:
 ${mail.link}
 
-No account yet? Sign up in the app with this e-mail address, and the invitation waits under the bell.`,
+The invitation also waits under the bell in the app once you have signed up with this e-mail address.`,
     }),
   });
   return answer.ok
