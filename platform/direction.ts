@@ -1,4 +1,4 @@
-import { I18nManager } from 'react-native';
+import { I18nManager, type ViewStyle } from 'react-native';
 import { restartApp } from './restart';
 
 /**
@@ -11,3 +11,6 @@ export async function setRightToLeft(rtl: boolean, restart: boolean): Promise<vo
   I18nManager.forceRTL(rtl);
   if (restart && I18nManager.isRTL !== rtl) await restartApp().catch(() => {});
 }
+
+/** For what runs from left to right in every language, such as a keypad or a formula. */
+export const leftToRight: ViewStyle = { direction: 'ltr' };
