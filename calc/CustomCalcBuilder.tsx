@@ -1,0 +1,256 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { Keyboard, Pressable, StyleSheet, Text, type TextInputProps, View } from 'react-native';
+import { Alert } from '#/platform/alert';
+import { useAuth } from '#/shell/session';
+import {
+  Card,
+  CardTitle,
+  Field,
+  GhostButton,
+  Input,
+  Loaded,
+  PrimaryButton,
+  Screen,
+  ui,
+} from '#/ui/kit';
+import { colors, fontSize, fonts, spacing } from '#/ui/theme';
+import {
+  CalcForm,
+  formOf,
+  NEW_CALC,
+  openCalc,
+  saveCalc,
+  snapshotOf,
+  usedFields,
+} from './customCalc';
+import { type DraftForm, loadScratchDraft, useScratchAutosave } from './drafts';
+import { alertFailure, useOpenFailure } from './failures';
+import { validateCalc } from './formula';
+
+/** Makes a new formula calculator, or changes the one with `idProp`. */
+export function CustomCalcBuilder(props: {
+  idProp?: string;
+  sectionProp?: string;
+  onDone: () => void;
+}) {
+  const { idProp: id, sectionProp: section, onDone } = props;
+  const owner = useAuth().session?.user.id;
+  // Read afresh at each opening and never while the user types.
+  const query = useQuery({
+    queryKey: ['calcForm', owner, id, section],
+    queryFn: () => openForm(owner, id, section),
+    gcTime: 0,
+    staleTime: Number.POSITIVE_INFINITY,
+  });
+  useOpenFailure(query.error);
+  return (
+    <Screen keyboard>
+      <Loaded query={query}>{(opened) => <Form id={id} opened={opened} onDone={onDone} />}</Loaded>
+    </Screen>
+  );
+}
+
+type Opened = Awaited<ReturnType<typeof openForm>>;
+
+async function openForm(owner?: string, id?: string, section?: string) {
+  const row = id === undefined ? undefined : await openCalc(id);
+  const form: DraftForm<CalcForm> = {
+    key: `customcalc.draft.v1:${id ?? `new:${section ?? ''}`}`,
+    owner,
+    saved: row ? formOf(row.calc) : NEW_CALC,
+    savedAt: row?.savedAt,
+  };
+  const draft = await loadScratchDraft(form, CalcForm);
+  return { form, section: section ?? row?.section ?? undefined, ...draft };
+}
+
+const NOTICES = {
+  restored: 'Unsaved draft restored.',
+  outdated: 'This calculator was changed on another phone. Your older unsaved draft was dropped.',
+};
+
+function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () => void }) {
+  const [form, setForm] = useState(opened.value);
+  const [saving, setSaving] = useState(false);
+  const draft = useScratchAutosave(opened.form, form);
+
+  const variables = usedFields(form);
+  const check = validateCalc({ fields: variables, formula: form.formula });
+  const change = (part: Partial<CalcForm>) => setForm((now) => ({ ...now, ...part }));
+
+  async function save() {
+    if (!form.name.trim()) return Alert.alert('Naam daalein', 'Calculator ka naam zaroori hai.');
+    if (!check.ok) return Alert.alert('Formula theek karein', check.error);
+    Keyboard.dismiss();
+    setSaving(true);
+    try {
+      await saveCalc(id, snapshotOf(form, opened.section));
+      await draft.clear();
+      onDone();
+    } catch (error) {
+      alertFailure('Could not save', error, 'Sign in and try again.');
+      setSaving(false);
+    }
+  }
+
+  return (
+    // Nothing can be typed while saving: it would be in neither the record nor the draft.
+    <View style={saving && styles.still}>
+      <Card>
+        <Text style={ui.muted}>
+          Apna calculator banaiye: input fields banao, unka short variable do (jaise L, W), fir
+          formula likho (jaise L * W * D * 1.54).
+        </Text>
+        {opened.notice && <Text style={styles.notice}>{NOTICES[opened.notice]}</Text>}
+        <Entry
+          label="Calculator name"
+          placeholder="e.g. Septic tank volume"
+          value={form.name}
+          onChangeText={(name) => change({ name })}
+        />
+        <Entry
+          label="Description (optional)"
+          placeholder="Short note"
+          value={form.description}
+          onChangeText={(description) => change({ description })}
+        />
+      </Card>
+
+      <Card>
+        <CardTitle>Input fields</CardTitle>
+        <FieldRows fields={form.fields} onChange={(fields) => change({ fields })} />
+      </Card>
+
+      <Card>
+        <CardTitle>Formula</CardTitle>
+        <Text style={ui.muted}>
+          Variables: {variables.map((field) => field.key).join(', ') || '—'}
+          {'   ·   use + − × (*) ÷ (/) ( )'}
+        </Text>
+        <Input
+          aria-label="Formula"
+          autoCapitalize="none"
+          autoCorrect={false}
+          multiline
+          placeholder="L * W * D * 1.54"
+          style={styles.formula}
+          value={form.formula}
+          onChangeText={(formula) => change({ formula })}
+        />
+        <Text aria-live="polite" style={[styles.status, !check.ok && styles.wrong]}>
+          {check.ok ? '✓ Formula valid' : `✗ ${check.error}`}
+        </Text>
+      </Card>
+
+      <Card>
+        <CardTitle>Result</CardTitle>
+        <Entry
+          label="Result label"
+          placeholder="Volume"
+          value={form.resultLabel}
+          onChangeText={(resultLabel) => change({ resultLabel })}
+        />
+        <Entry
+          label="Result unit (optional)"
+          placeholder="m³"
+          value={form.resultUnit}
+          onChangeText={(resultUnit) => change({ resultUnit })}
+        />
+        <Entry
+          label="Rate per result unit (optional, for cost)"
+          placeholder="₹ per unit"
+          inputMode="decimal"
+          value={form.rate}
+          onChangeText={(rate) => change({ rate })}
+        />
+      </Card>
+
+      <PrimaryButton
+        label={saving ? 'Saving…' : '💾 Save calculator'}
+        disabled={saving}
+        onPress={save}
+        style={styles.save}
+      />
+    </View>
+  );
+}
+
+function Entry({ label, ...input }: TextInputProps & { label: string }) {
+  return (
+    <Field label={label}>
+      <Input aria-label={label} {...input} />
+    </Field>
+  );
+}
+
+type Fields = CalcForm['fields'];
+
+function FieldRows({ fields, onChange }: { fields: Fields; onChange: (fields: Fields) => void }) {
+  const change = (at: number, part: Partial<Fields[number]>) =>
+    onChange(fields.map((field, i) => (i === at ? { ...field, ...part } : field)));
+  return (
+    <>
+      {fields.map((field, at) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: rows have no identity but their place
+        <View key={at} style={styles.row}>
+          <Input
+            aria-label={`Variable ${at + 1}`}
+            autoCapitalize="none"
+            autoCorrect={false}
+            placeholder="L"
+            style={styles.cell}
+            value={field.key}
+            onChangeText={(text) => change(at, { key: text.replace(/\W/g, '') })}
+          />
+          <Input
+            aria-label={`Label ${at + 1}`}
+            placeholder="Label (Length)"
+            style={styles.wideCell}
+            value={field.label}
+            onChangeText={(label) => change(at, { label })}
+          />
+          <Input
+            aria-label={`Unit ${at + 1}`}
+            autoCapitalize="none"
+            placeholder="unit"
+            style={styles.cell}
+            value={field.unit}
+            onChangeText={(unit) => change(at, { unit })}
+          />
+          <Pressable
+            role="button"
+            aria-label={`Remove field ${at + 1}`}
+            android_ripple={{ color: colors.ripple }}
+            onPress={() => onChange(fields.filter((_, i) => i !== at))}
+            style={styles.remove}
+          >
+            <Text style={styles.wrong}>✕</Text>
+          </Pressable>
+        </View>
+      ))}
+      <GhostButton
+        label="＋ Add field"
+        onPress={() => onChange([...fields, { key: '', label: '', unit: '' }])}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  still: { opacity: 0.6, pointerEvents: 'none' },
+  notice: { color: colors.warning, fontFamily: fonts.medium, marginTop: spacing.sm },
+  row: { flexDirection: 'row', gap: spacing.xs, marginBottom: spacing.sm },
+  cell: { flex: 1, minWidth: 0 },
+  wideCell: { flex: 2, minWidth: 0 },
+  remove: { alignItems: 'center', justifyContent: 'center', minHeight: 44, width: 44 },
+  formula: { marginTop: spacing.sm, minHeight: 72, textAlignVertical: 'top' },
+  status: {
+    color: colors.success,
+    fontFamily: fonts.medium,
+    fontSize: fontSize.sm,
+    marginTop: spacing.sm,
+  },
+  wrong: { color: colors.error },
+  save: { marginTop: spacing.md },
+});

@@ -1,0 +1,81 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import * as z from 'zod/mini';
+import { store } from '#/platform/store';
+import { type DraftForm, loadScratchDraft, startAutosave } from './drafts';
+
+const shape = z.object({ name: z.string() });
+const form: DraftForm<{ name: string }> = {
+  key: 'draft',
+  owner: 'ravi',
+  saved: { name: 'Tank' },
+  savedAt: 'Monday',
+};
+const load = (part: Partial<typeof form> = {}) => loadScratchDraft({ ...form, ...part }, shape);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  return () => vi.useRealTimers();
+});
+
+test('a draft comes back to its own account, 600 ms after the last change or on leaving', async () => {
+  const write = vi.spyOn(store, 'set');
+  const autosave = startAutosave(form, form.saved);
+  for (const name of ['T', 'To', 'Tow']) {
+    autosave.change({ name });
+    vi.advanceTimersByTime(599);
+  }
+  expect(write).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(await load()).toEqual({ value: { name: 'Tow' }, notice: 'restored' });
+
+  autosave.change({ name: 'Tower' });
+  await autosave.flush();
+  expect(await load()).toEqual({ value: { name: 'Tower' }, notice: 'restored' });
+  expect(await load({ owner: 'meena' })).toEqual({ value: { name: 'Tank' } });
+  expect(write).toHaveBeenCalledTimes(2);
+});
+
+test('a form that equals the saved record keeps no draft', async () => {
+  const autosave = startAutosave(form, form.saved);
+  autosave.change({ name: 'Tank' });
+  await autosave.flush();
+  expect(localStorage).toHaveLength(0);
+
+  autosave.change({ name: 'Tower' });
+  await autosave.flush();
+  autosave.change({ name: 'Tank' });
+  await autosave.flush();
+  expect(localStorage).toHaveLength(0);
+});
+
+test('a draft of an older state of the record is dropped, and the user is told', async () => {
+  const autosave = startAutosave(form, form.saved);
+  autosave.change({ name: 'Tower' });
+  await autosave.flush();
+  const newer = { savedAt: 'Tuesday', saved: { name: 'Well' } };
+  expect(await load(newer)).toEqual({ value: { name: 'Well' }, notice: 'outdated' });
+  expect(await load(newer)).toEqual({ value: { name: 'Well' } });
+});
+
+test('after a save nothing writes the draft again', async () => {
+  const autosave = startAutosave(form, form.saved);
+  autosave.change({ name: 'Tower' });
+  await autosave.clear();
+  vi.runAllTimers();
+  await autosave.flush();
+  expect(localStorage).toHaveLength(0);
+});
+
+test('a failed write is tried again, and what no form could have written is ignored', async () => {
+  vi.spyOn(store, 'set').mockRejectedValueOnce(new Error('full'));
+  const autosave = startAutosave(form, form.saved);
+  autosave.change({ name: 'Tower' });
+  await autosave.flush();
+  await autosave.flush();
+  expect((await load()).value).toEqual({ name: 'Tower' });
+
+  for (const text of ['', '{', '{"value":{"name":5}}']) {
+    await store.set('draft:ravi', text);
+    expect(await load()).toEqual({ value: form.saved });
+  }
+});

@@ -1,0 +1,105 @@
+import { useEffect, useState } from 'react';
+import { AppState } from 'react-native';
+import * as z from 'zod/mini';
+import { store } from '#/platform/store';
+
+// The unsaved contents of a form lie on the phone, so that a call, a crash or a flat battery loses
+// nothing that was typed.
+
+/** A form that keeps a draft. */
+export type DraftForm<T> = {
+  key: string;
+  /** The signed-in user's id: a draft is shown to its own account only. */
+  owner: string | undefined;
+  /** What the form shows when nothing is unsaved. */
+  saved: T;
+  /** When the saved record was last changed. A draft of an older state of it is dropped. */
+  savedAt?: string;
+};
+
+const storeKey = ({ key, owner = '' }: DraftForm<unknown>) => `${key}:${owner}`;
+
+/**
+ * What a form opens with: the draft, if there is one that differs from the saved record. Its shape is
+ * checked, because an older version of the app may have written it.
+ */
+export async function loadScratchDraft<T>(
+  form: DraftForm<T>,
+  shape: z.ZodMiniType<T>,
+): Promise<{ value: T; notice?: 'restored' | 'outdated' }> {
+  const stored = await store.get(storeKey(form)).catch(() => null);
+  const draft = z.safeParse(
+    z.object({ savedAt: z.optional(z.string()), value: shape }),
+    read(stored),
+  );
+  if (!draft.success) return { value: form.saved };
+
+  const { savedAt, value } = draft.data;
+  const unchanged = JSON.stringify(value) === JSON.stringify(form.saved);
+  if (!unchanged && savedAt === form.savedAt) return { value, notice: 'restored' };
+  await store.remove(storeKey(form)).catch(() => {});
+  return { value: form.saved, notice: unchanged ? undefined : 'outdated' };
+}
+
+function read(text: string | null): unknown {
+  try {
+    return JSON.parse(text ?? 'null');
+  } catch {
+    return null;
+  }
+}
+
+/**
+ * Keeps the draft equal to `value`: 600 ms after each change, and at once when the screen closes or
+ * the app leaves the foreground. Call `clear` after a successful save.
+ */
+export function useScratchAutosave<T>(form: DraftForm<T>, value: T) {
+  const [autosave] = useState(() => startAutosave(form, value));
+  useEffect(() => autosave.change(value));
+  useEffect(() => {
+    const leaving = AppState.addEventListener('change', autosave.flush);
+    return () => {
+      leaving.remove();
+      autosave.flush();
+    };
+  }, [autosave]);
+  return autosave;
+}
+
+/** `opened`: what the form showed first, which needs no writing. */
+export function startAutosave<T>(form: DraftForm<T>, opened: T) {
+  const key = storeKey(form);
+  let latest = opened;
+  let written = JSON.stringify(opened);
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let over = false;
+
+  async function flush() {
+    clearTimeout(timer);
+    const text = JSON.stringify(latest);
+    if (over || text === written) return;
+    written = text;
+    try {
+      // A form that equals the saved record has no draft.
+      if (text === JSON.stringify(form.saved)) await store.remove(key);
+      else await store.set(key, JSON.stringify({ savedAt: form.savedAt, value: latest }));
+    } catch {
+      written = ''; // the next chance writes again
+    }
+  }
+
+  return {
+    change(value: T) {
+      if (JSON.stringify(value) === JSON.stringify(latest)) return;
+      latest = value;
+      clearTimeout(timer);
+      timer = setTimeout(flush, 600);
+    },
+    flush,
+    async clear() {
+      over = true;
+      clearTimeout(timer);
+      await store.remove(key).catch(() => {});
+    },
+  };
+}

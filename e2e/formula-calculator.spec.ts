@@ -1,0 +1,48 @@
+import { expect, test } from '@playwright/test';
+import { signInAs } from './people';
+import { backendUrl } from './stand';
+
+test('a formula calculator is made, left half-way, finished and used', async ({
+  page,
+  context,
+}) => {
+  await signInAs(context, 'supervisor', backendUrl);
+  await page.goto('/concrete');
+  const add = page.getByRole('button', { name: 'Add custom item to this section' });
+  await add.click();
+
+  await page.getByLabel('Calculator name').fill('Septic tank');
+  await page.getByLabel('Remove field 2').click();
+  await page.getByRole('button', { name: 'Add field' }).click();
+  await page.getByLabel('Variable 2').fill('Wd');
+  await page.getByLabel('Label 2').fill('Depth');
+  await expect(page.getByText('✗ W is not a variable.')).toBeVisible();
+  await page.goBack();
+
+  await add.click();
+  await expect(page.getByText('Unsaved draft restored.')).toBeVisible();
+  await page.getByLabel('Formula', { exact: true }).fill('L * Wd * 1.5');
+  await page.getByLabel('Result unit (optional)').fill('m³');
+  await page.getByLabel('Rate per result unit').fill('1,000');
+  await page.getByRole('button', { name: 'Save calculator' }).click();
+
+  const item = page.getByRole('link', { name: 'Septic tank' });
+  await item.click();
+  await page.getByLabel('Length (m)').fill('4');
+  await page.getByLabel('Depth', { exact: true }).fill('3');
+  await expect(page.getByText('18 m³').first()).toBeVisible();
+  await expect(page.getByText('₹ 18,000').first()).toBeVisible();
+
+  // A change shows at once where the calculator is in use.
+  await page.getByRole('button', { name: 'Edit' }).click();
+  await expect(page.getByLabel('Calculator name')).toHaveValue('Septic tank');
+  await expect(page.getByText('Unsaved draft restored.')).toBeHidden();
+  await page.getByLabel('Formula', { exact: true }).fill('L * Wd');
+  await page.getByRole('button', { name: 'Save calculator' }).click();
+  await expect(page.getByText('12 m³').first()).toBeVisible();
+
+  await page.getByRole('button', { name: 'Delete' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
+  await expect(add).toBeVisible();
+  await expect(item).toBeHidden();
+});

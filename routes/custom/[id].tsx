@@ -1,0 +1,20 @@
+import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
+import { useState } from 'react';
+import { CustomCalcRunner } from '#/calc/CustomCalcRunner';
+
+export default function CustomCalcScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const router = useRouter();
+  const [title, setTitle] = useState('Calculator');
+  return (
+    <>
+      <Stack.Screen options={{ title }} />
+      <CustomCalcRunner
+        idProp={id}
+        onBack={() => router.back()}
+        onEdit={() => router.push({ pathname: '/custom/edit', params: { id } })}
+        onTitle={setTitle}
+      />
+    </>
+  );
+}
