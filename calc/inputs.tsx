@@ -76,6 +76,7 @@ function NumberBox(props: Omit<NumberInputProps, 'label' | 'info'> & { name: str
     <View style={[styles.box, focused && styles.boxFocused]}>
       <TextInput
         aria-label={props.name}
+        autoComplete="off"
         inputMode="decimal"
         onBlur={() => setFocused(false)}
         onChangeText={props.onChangeText}
@@ -123,7 +124,9 @@ export function LengthInput(
   const [choosing, setChoosing] = useState(false);
 
   const reportFirst = useEffectEvent(() => onChangeMeters(meters(length)));
-  useLayoutEffect(() => reportFirst(), []);
+  useLayoutEffect(() => {
+    reportFirst();
+  }, []);
 
   function change(part: Partial<Length>) {
     const next = { ...length, ...part };

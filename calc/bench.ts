@@ -1,0 +1,56 @@
+import type { Page } from '@playwright/test';
+import { calcBrick } from './brick';
+import { boxVolume, calcConcrete, MIX_PRESETS } from './concrete';
+import { calcExcavation, trenchVolume } from './earthwork';
+import { calcElectrical } from './electrical';
+import { fmt, num } from './numbers';
+import { calcPlasterFinish, MORTAR_RATIOS_PLASTER } from './plaster';
+import { calcPlumbing } from './plumbing';
+
+// What one keystroke costs: reading the typed text, the formula, and printing its figures.
+const KEYSTROKES: Record<string, (typed: string) => object> = {
+  concrete: (typed) => calcConcrete(boxVolume(num(typed), 1.5, 0.45, 4), MIX_PRESETS.M20),
+  brick: (typed) => calcBrick(num(typed) * 3 * 0.19),
+  earthwork: (typed) => calcExcavation(trenchVolume(num(typed), 0.6, 1.2), 'clay'),
+  plaster: (typed) => calcPlasterFinish(num(typed), 12, MORTAR_RATIOS_PLASTER['1:4'], 'grit'),
+  plumbing: (typed) => calcPlumbing({ kitchen: num(typed), bathToilet: 3 }),
+  electrical: (typed) => calcElectrical({ light: num(typed), fan: 8, ac: 2 }),
+};
+
+/** Microseconds per keystroke of each formula. */
+export function benchFormulas(rounds = 20_000): Record<string, number> {
+  const times: Record<string, number> = {};
+  for (const [name, keystroke] of Object.entries(KEYSTROKES)) {
+    const start = performance.now();
+    for (let i = 0; i < rounds; i++) {
+      for (const figure of Object.values(keystroke(`1,${100 + (i % 900)}.5`))) fmt(figure, 3);
+    }
+    times[name] = ((performance.now() - start) / rounds) * 1000;
+  }
+  return times;
+}
+
+/**
+ * The median milliseconds from a key in the field `label` until the open screen shows the result.
+ * `slowdown` makes the browser as much slower as a cheap phone is.
+ */
+export async function benchScreen(page: Page, label: string, slowdown = 6): Promise<number> {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+  const times = await page.getByLabel(label, { exact: true }).evaluate((field) => {
+    const taken: number[] = [];
+    for (let i = 0; i < 60; i++) {
+      const before = document.body.textContent;
+      const start = performance.now();
+      (field as HTMLInputElement).focus();
+      document.execCommand('selectAll');
+      document.execCommand('insertText', false, String(i + 2));
+      document.body.getBoundingClientRect(); // the browser lays the new figures out
+      taken.push(performance.now() - start);
+      if (document.body.textContent === before) throw new Error('A key changed no result');
+    }
+    return taken.sort((a, b) => a - b);
+  });
+  await devtools.detach();
+  return times[30] ?? Number.NaN;
+}

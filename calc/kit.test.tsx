@@ -1,0 +1,64 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import Concrete from '#/routes/concrete';
+import { LengthInput } from './kit';
+
+// The user's own calculators need a router and a session.
+vi.mock('./CustomSection', () => ({ CustomSection: () => null }));
+
+const type = (label: string, value: string) =>
+  fireEvent.change(screen.getByLabelText(label), { target: { value } });
+const press = (name: string | RegExp, role = 'button') =>
+  fireEvent.click(screen.getByRole(role, { name }));
+
+test('a length is read in the chosen unit and reported in metres', () => {
+  const reported: number[] = [];
+  render(
+    <LengthInput label="Width" initialMeters={0.15} onChangeMeters={(m) => reported.push(m)} />,
+  );
+  const choose = (unit: string) => {
+    press(/^Width: unit/);
+    press(unit, 'menuitem');
+  };
+  type('Width', '3');
+  choose('Feet (ft)');
+  choose('Feet + Inch');
+  type('Width, feet', '5');
+  type('Width, inches', '6');
+  choose('Meter (m)');
+  type('Width', '-2');
+  expect(reported.map((m) => m.toFixed(4))).toEqual([
+    '0.1500',
+    '3.0000',
+    '0.9144',
+    '0.0000',
+    '1.5240',
+    '1.6764',
+    '3.0000',
+    '0.0000',
+  ]);
+});
+
+test('the concrete of four footings, then of as many beams', () => {
+  render(<Concrete />);
+  const results = () =>
+    screen.getByRole('heading', { name: 'Materials Required' }).parentElement?.textContent;
+
+  press('Footing');
+  type('Length', '1.5');
+  type('Width', '1.5');
+  type('Depth', '0.45');
+  type('No. of footings', '4');
+  type('Rate (per m³)', '5,000');
+  expect(results()).toBe(
+    'Materials Required' +
+      'Concrete volume4.05 m³Dry volume6.237 m³Cement32.66 bagsCement weight1,632.96 kg' +
+      'Sand1.701 m³Aggregate3.402 m³Estimated cost₹ 20,250',
+  );
+
+  // The count stays, lengths start afresh.
+  press('Beam');
+  expect(screen.getByLabelText('No. of beams')).toHaveProperty('value', '4');
+  expect(screen.getByLabelText('Length')).toHaveProperty('value', '');
+  expect(results()).toContain('Concrete volume0 m³');
+});
