@@ -9,6 +9,8 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { now } from '#/platform/clock';
+import { leftToRight } from '#/platform/direction';
+import { markChosen } from './markChosen';
 import { PickerField, panelStyle } from './PickerField';
 import { Sheet } from './Sheet';
 import { ui } from './styles';
@@ -97,7 +99,7 @@ function Calendar(props: {
   const title = `${MONTHS[month.getMonth()]} ${month.getFullYear()}`;
   const move = (by: number) => onMonth(new Date(month.getFullYear(), month.getMonth() + by));
   return (
-    <View style={styles.calendar}>
+    <View style={leftToRight}>
       <View style={ui.rowBetween}>
         <TextButton label="Previous month" text="‹" style={styles.arrow} onPress={() => move(-1)} />
         <Text aria-live="polite" style={styles.title}>
@@ -142,7 +144,7 @@ function Day(props: { day: Date; chosen: boolean; onChoose: (date: string) => vo
     <Pressable
       role="button"
       aria-label={`${day.getDate()} ${MONTHS[day.getMonth()]} ${day.getFullYear()}`}
-      aria-selected={chosen}
+      {...markChosen(chosen)}
       onPress={() => onChoose(dateText(day))}
       style={styles.cell}
     >
@@ -172,8 +174,6 @@ function TextButton(props: {
 }
 
 const styles = StyleSheet.create({
-  // Its texts are English in every language.
-  calendar: { direction: 'ltr' },
   title: { color: colors.text, fontFamily: fonts.bold, fontSize: fontSize.md },
   arrow: { color: colors.navy, fontSize: fontSize.xl, lineHeight: 30 },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },

@@ -9,6 +9,7 @@ import {
   View,
 } from 'react-native';
 import { Input } from './controls';
+import { markChosen } from './markChosen';
 import { PickerField, panelStyle } from './PickerField';
 import { Sheet } from './Sheet';
 import { colors, fontSize, fonts, radius, spacing } from './theme';
@@ -129,7 +130,7 @@ function Row({ text, strong, onPress }: { text: string; strong: boolean; onPress
     <Pressable
       role="button"
       android_ripple={{ color: colors.ripple }}
-      aria-selected={strong}
+      {...markChosen(strong)}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && { backgroundColor: colors.surfaceAlt }]}
     >

@@ -9,6 +9,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { markChosen } from './markChosen';
 import { type Tone, tones, ui } from './styles';
 import { colors } from './theme';
 
@@ -96,7 +97,7 @@ export function Chip(props: { label: string; active?: boolean; onPress: () => vo
   return (
     <Pressable
       role="button"
-      aria-selected={active}
+      {...markChosen(active)}
       android_ripple={{ color: colors.ripple }}
       hitSlop={6}
       onPress={onPress}
