@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query';
-import { useFocusEffect, useRouter } from 'expo-router';
+import { type Href, useFocusEffect, useRouter } from 'expo-router';
 import { useCallback } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { listCustomCalcs } from '#/shell/saved';
 import { useAuth } from '#/shell/session';
-import { SectionTitle } from '#/ui/kit';
+import { SectionTitle, Skeleton } from '#/ui/kit';
 import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { MenuRow } from './MenuRow';
 
 /** The calculators under which users file their own; null is the material hub. */
 export type SectionKey =
@@ -36,39 +37,45 @@ export function useCustomCalcs(section: SectionKey | null) {
   return query;
 }
 
-export function CustomSection({ sectionKey }: { sectionKey: SectionKey }) {
+/** Lists the user's own calculators, to open one or make another. */
+export function CustomSection(props: {
+  sectionKey: SectionKey | null;
+  title?: string;
+  addLabel?: string;
+  onOpen?: (href: Href) => void;
+}) {
+  const { sectionKey, title = 'My items', addLabel = '＋ Add custom item to this section' } = props;
   const router = useRouter();
+  const open = props.onOpen ?? router.push;
   const calcs = useCustomCalcs(sectionKey);
   return (
     <View style={styles.section}>
-      <SectionTitle title="My items" />
+      <SectionTitle title={title} />
+      {calcs.isLoading && <Skeleton height={32} style={styles.loading} />}
       {calcs.data?.map(({ id, name }, i) => (
-        <Pressable
+        <MenuRow
           key={id}
-          role="link"
-          android_ripple={{ color: colors.ripple }}
-          onPress={() => router.push({ pathname: '/custom/[id]', params: { id } })}
-          style={[styles.row, i > 0 && styles.divided]}
-        >
-          <Text style={styles.text}>🧮</Text>
-          <Text numberOfLines={1} style={[styles.text, styles.name]}>
-            {name}
-          </Text>
-          <Text style={styles.text}>›</Text>
-        </Pressable>
+          icon="🧮"
+          color={colors.navy}
+          title={name}
+          divided={i > 0}
+          onPress={() => open({ pathname: '/custom/[id]', params: { id } })}
+        />
       ))}
       {calcs.isError && !calcs.data && (
-        <Pressable role="button" onPress={() => calcs.refetch()} style={styles.row}>
-          <Text style={[styles.text, styles.failed]}>Could not load. Tap to try again.</Text>
+        <Pressable role="button" onPress={() => calcs.refetch()} style={styles.failed}>
+          <Text style={styles.failedText}>Could not load. Tap to try again.</Text>
         </Pressable>
       )}
       <Pressable
         role="button"
         android_ripple={{ color: colors.ripple }}
-        onPress={() => router.push({ pathname: '/custom/edit', params: { section: sectionKey } })}
+        onPress={() =>
+          open({ pathname: '/custom/edit', params: { section: sectionKey ?? undefined } })
+        }
         style={styles.add}
       >
-        <Text style={styles.addText}>＋ Add custom item to this section</Text>
+        <Text style={styles.addText}>{addLabel}</Text>
       </Pressable>
     </View>
   );
@@ -76,11 +83,9 @@ export function CustomSection({ sectionKey }: { sectionKey: SectionKey }) {
 
 const styles = StyleSheet.create({
   section: { marginTop: spacing.lg },
-  row: { alignItems: 'center', flexDirection: 'row', gap: spacing.md, minHeight: 48 },
-  divided: { borderColor: colors.border, borderTopWidth: StyleSheet.hairlineWidth },
-  text: { color: colors.text, fontFamily: fonts.medium, fontSize: fontSize.md },
-  name: { flex: 1 },
-  failed: { color: colors.error },
+  loading: { marginVertical: spacing.sm },
+  failed: { justifyContent: 'center', minHeight: 48 },
+  failedText: { color: colors.error, fontFamily: fonts.medium, fontSize: fontSize.md },
   add: {
     alignItems: 'center',
     borderColor: colors.primary,

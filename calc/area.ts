@@ -10,13 +10,13 @@ export const AREA_UNITS = [
   { key: 'bigha_raj', label: 'Bigha (Rajasthan, pucca)', sqMeters: 2529.285 },
   { key: 'bigha_wb', label: 'Bigha (West Bengal)', sqMeters: 1337.8 },
   { key: 'bigha_mp', label: 'Bigha (MP)', sqMeters: 1080 },
-];
+] as const;
+export type AreaUnit = (typeof AREA_UNITS)[number]['key'];
 
 export const findUnit = (key: string) => AREA_UNITS.find((unit) => unit.key === key);
 
 /** Not a number where a unit is unknown. */
 export function convertArea(value: number, from: string, to: string): number {
-  return (
-    (value * (findUnit(from)?.sqMeters ?? Number.NaN)) / (findUnit(to)?.sqMeters ?? Number.NaN)
-  );
+  const [a, b] = [findUnit(from), findUnit(to)];
+  return a && b ? (value * a.sqMeters) / b.sqMeters : Number.NaN;
 }

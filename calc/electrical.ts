@@ -1,4 +1,4 @@
-import { roundUp } from './numbers';
+import { num, roundUp } from './numbers';
 
 export const GAUGE_ORDER = ['g1_5', 'g2_5', 'g4'] as const;
 export type Gauge = (typeof GAUGE_ORDER)[number];
@@ -39,12 +39,13 @@ export const POWER_CIRCUIT_W = 3000;
 /** The share of the connected load that runs at one time. */
 export const DIVERSITY = 0.7;
 
-export function calcElectrical(counts: Partial<Record<PointKey, number>>) {
+/** Takes how many there are of each point, as typed. */
+export function calcElectrical(counts: Partial<Record<PointKey, string | number>>) {
   const points = { light: 0, power: 0, dedicated: 0 };
   const watts = { light: 0, power: 0, dedicated: 0 };
   const wire: Record<Gauge, number> = { g1_5: 0, g2_5: 0, g4: 0 };
   for (const key of POINT_KEYS) {
-    const count = Math.max(counts[key] ?? 0, 0);
+    const count = num(counts[key]);
     const spec = POINT_SPECS[key];
     points[spec.circuit] += count;
     watts[spec.circuit] += spec.watts * count;

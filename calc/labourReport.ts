@@ -1,4 +1,5 @@
-import { csv } from '#/platform/csv';
+import { csv, fileStem } from '#/platform/csv';
+import { sharePdf, shareText } from '#/platform/files';
 import { html, htmlPage } from '#/platform/html';
 
 export type ReportHeader = { name: string; subtitle?: string };
@@ -30,3 +31,12 @@ export const labourToCsv = ({ name, subtitle }: ReportHeader, sections: ReportSe
       ...rows.map((row) => [row.label, row.value]),
     ]),
   ]);
+
+const fileName = ({ name }: ReportHeader, ending: string) =>
+  `${fileStem(name, 'labour')}.${ending}`;
+
+export const exportLabourPdf = (header: ReportHeader, sections: ReportSection[]) =>
+  sharePdf(labourToHtml(header, sections), fileName(header, 'pdf'));
+
+export const exportLabourCsv = (header: ReportHeader, sections: ReportSection[]) =>
+  shareText(fileName(header, 'csv'), 'text/csv', labourToCsv(header, sections));

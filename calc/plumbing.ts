@@ -1,3 +1,5 @@
+import { num } from './numbers';
+
 export const PIPE_ORDER = [
   'sup15',
   'sup20',
@@ -53,11 +55,12 @@ export const ROOM_FIXTURES: Record<RoomKey, Fixture[]> = {
   bathToiletTub: ['wc', 'bathtub', 'shower', 'basin', 'floortrap'],
 };
 
-export function calcPlumbing(rooms: Partial<Record<RoomKey, number>>) {
+/** Takes how many there are of each room, as typed. */
+export function calcPlumbing(rooms: Partial<Record<RoomKey, string | number>>) {
   const metres: Partial<Record<PipeSize, number>> = {};
   let fittings = 0;
   for (const room of ROOM_KEYS) {
-    const count = Math.max(rooms[room] ?? 0, 0);
+    const count = num(rooms[room]);
     for (const fixture of ROOM_FIXTURES[room]) {
       const need = FIXTURE_PIPES[fixture];
       fittings += need.fittings * count;

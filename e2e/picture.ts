@@ -26,7 +26,10 @@ async function step(page: Page, name: string, value: string): Promise<void> {
   if (name === '--press') return page.keyboard.press(value);
   if (name === '--type') {
     const [label = '', ...text] = value.split('=');
-    const field = page.getByLabel(label).or(page.getByPlaceholder(label)).first();
+    const field = page
+      .getByRole('textbox', { name: label })
+      .or(page.getByPlaceholder(label))
+      .first();
     return field.fill(text.join('='), { timeout: 5000 });
   }
   if (name === '--click') {

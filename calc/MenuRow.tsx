@@ -1,0 +1,61 @@
+import { useTranslation } from 'react-i18next';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Badge } from '#/ui/kit';
+import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+
+/** A calculator in a list. Without `onPress` it is still to come. */
+export function MenuRow(props: {
+  /** An emoji, on a square of `color`. */
+  icon: string;
+  color: string;
+  title: string;
+  /** A hairline above, for all rows but the first. */
+  divided: boolean;
+  onPress?: () => void;
+}) {
+  const { icon, color, title, divided, onPress } = props;
+  const { t } = useTranslation();
+  return (
+    <Pressable
+      role="link"
+      android_ripple={{ color: colors.ripple }}
+      disabled={!onPress}
+      onPress={onPress}
+      style={[styles.row, divided && styles.divided, !onPress && styles.soon]}
+    >
+      <View style={[styles.square, { backgroundColor: color }]}>
+        <Text aria-hidden style={styles.icon}>
+          {icon}
+        </Text>
+      </View>
+      <Text numberOfLines={1} style={styles.title}>
+        {title}
+      </Text>
+      {onPress ? (
+        <Text aria-hidden style={styles.chevron}>
+          ›
+        </Text>
+      ) : (
+        <View>
+          <Badge label={t('menu.comingSoon')} />
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { alignItems: 'center', flexDirection: 'row', gap: spacing.md, minHeight: 56 },
+  divided: { borderColor: colors.border, borderTopWidth: StyleSheet.hairlineWidth },
+  soon: { opacity: 0.55 },
+  square: {
+    alignItems: 'center',
+    borderRadius: radius.md,
+    height: 40,
+    justifyContent: 'center',
+    width: 40,
+  },
+  icon: { fontSize: fontSize.lg },
+  title: { color: colors.text, flex: 1, fontFamily: fonts.medium, fontSize: fontSize.md },
+  chevron: { color: colors.textMuted, fontSize: fontSize.xl },
+});

@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { Text } from 'react-native';
+import { AREA_UNITS, type AreaUnit, convertArea, findUnit } from '#/calc/area';
+import { CalculatorScreen, NumberInput, OptionPicker } from '#/calc/kit';
+import { fmt, num } from '#/calc/numbers';
+import { ui } from '#/ui/kit';
+import { spacing } from '#/ui/theme';
+
+const shortName = (label = '') => label.replace(/ \(.*/, '');
+const UNITS = AREA_UNITS.map(({ key, label }) => ({ key, label: shortName(label) }));
+
+export default function Conversion() {
+  const { t } = useTranslation();
+  const [typed, setTyped] = useState('');
+  const [from, setFrom] = useState<AreaUnit>('sqft');
+  const [to, setTo] = useState<AreaUnit>('sqm');
+
+  const value = fmt(num(typed), 4);
+  const converted = fmt(convertArea(num(typed), from, to), 4);
+  const fromLabel = findUnit(from)?.label ?? '';
+  const toLabel = findUnit(to)?.label ?? '';
+
+  return (
+    <CalculatorScreen
+      description={t('conversion.description')}
+      result={{
+        rows: [
+          { label: fromLabel, value },
+          { label: toLabel, value: converted, highlight: true },
+        ],
+      }}
+      footer={
+        <Text style={[ui.muted, { marginTop: spacing.md, textAlign: 'center' }]}>
+          {`${value} ${shortName(fromLabel)} = ${converted} ${shortName(toLabel)}`}
+        </Text>
+      }
+    >
+      <NumberInput label={t('conversion.valueToConvert')} value={typed} onChangeText={setTyped} />
+      <OptionPicker
+        label={t('conversion.from')}
+        options={UNITS}
+        selected={from}
+        onSelect={setFrom}
+      />
+      <OptionPicker label={t('conversion.to')} options={UNITS} selected={to} onSelect={setTo} />
+    </CalculatorScreen>
+  );
+}

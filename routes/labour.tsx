@@ -1,0 +1,214 @@
+import { type ReactNode, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit';
+import {
+  calcLabourRate,
+  calcLabourTotals,
+  DEFAULT_WAGES,
+  UNIT_BY_DIM,
+  WORK_PRESETS,
+  WORKER_TYPES,
+  type Work,
+  type WorkerType,
+} from '#/calc/labour';
+import { fmt, inr, num } from '#/calc/numbers';
+import { ShareRow } from '#/calc/ShareRow';
+import { newId } from '#/platform/random';
+import { GhostButton, SectionTitle, ui } from '#/ui/kit';
+import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+
+type CrewRow = { id: string; type: WorkerType; count: string; wage: string };
+
+const newRow = (type: WorkerType): CrewRow => ({
+  id: newId('worker'),
+  type,
+  count: '1',
+  wage: String(DEFAULT_WAGES[type]),
+});
+
+export default function Labour() {
+  const { t } = useTranslation();
+  const [work, setWork] = useState<Work>('brickwork');
+  const [unit, setUnit] = useState<string>('m³');
+  const [crew, setCrew] = useState(() => [newRow('mason'), newRow('helperMale')]);
+  const [output, setOutput] = useState('');
+  const [quantity, setQuantity] = useState('');
+
+  const units = UNIT_BY_DIM[WORK_PRESETS[work]];
+  const rate = calcLabourRate(
+    crew.map(({ type, count, wage }) => ({ type, count: num(count), dailyWage: num(wage) })),
+    num(output),
+  );
+  const totals = calcLabourTotals(rate, num(output), num(quantity));
+
+  const rows = [
+    { label: t('labour.crewCostPerDay'), value: inr(rate.crewDailyCost) },
+    { label: t('labour.totalWorkers'), value: fmt(rate.totalWorkers, 0) },
+    {
+      label: `${t('labour.ratePerUnit')} (₹/${unit})`,
+      value: inr(rate.ratePerUnit),
+      highlight: true,
+    },
+    { label: t('labour.manDaysPerUnit'), value: `${fmt(rate.manDaysPerUnit)} / ${unit}` },
+    ...(num(quantity) > 0
+      ? [
+          { label: t('labour.totalCost'), value: inr(totals.totalCost), highlight: true },
+          { label: t('labour.totalManDays'), value: fmt(totals.totalManDays, 1) },
+          { label: t('labour.days'), value: fmt(totals.days, 0), pinned: true },
+        ]
+      : []),
+  ];
+  const crewReport = crew.map(({ type, count, wage }) => ({
+    label: `${t(`labour.cat.${type}`)} × ${num(count)} @ ${inr(num(wage))}`,
+    value: inr(num(count) * num(wage)),
+  }));
+
+  function chooseWork(next: Work) {
+    setWork(next);
+    setUnit(UNIT_BY_DIM[WORK_PRESETS[next]][0]);
+  }
+
+  const change = (id: string, part: Partial<CrewRow>) =>
+    setCrew(crew.map((row) => (row.id === id ? { ...row, ...part } : row)));
+
+  return (
+    <CalculatorScreen
+      description={t('labour.description')}
+      result={{ title: t('labour.ratePerUnit'), rows }}
+      footer={
+        <>
+          <Text style={[ui.hint, { marginBottom: spacing.lg }]}>{t('labour.useInRate')}</Text>
+          <ShareRow
+            name={t('screens.labour')}
+            sections={[
+              {
+                title: `${t(`labour.work.${work}`)} — ${t('labour.crew')}`,
+                rows: crewReport,
+              },
+              { title: t('labour.ratePerUnit'), rows },
+            ]}
+          />
+        </>
+      }
+    >
+      <OptionPicker
+        label={t('labour.workType')}
+        options={optionsOf(WORK_PRESETS, (key) => t(`labour.work.${key}`))}
+        selected={work}
+        onSelect={chooseWork}
+      />
+      {units.length > 1 && (
+        <OptionPicker
+          label={t('labour.unit')}
+          options={units.map((key) => ({ key, label: key }))}
+          selected={unit}
+          onSelect={setUnit}
+        />
+      )}
+      <SectionTitle title={t('labour.crew')} />
+      {crew.map((row) => (
+        <CrewCard
+          key={row.id}
+          row={row}
+          onChange={(part) => change(row.id, part)}
+          onRemove={
+            crew.length > 1 ? () => setCrew(crew.filter(({ id }) => id !== row.id)) : undefined
+          }
+        />
+      ))}
+      <GhostButton
+        label={`＋ ${t('labour.addRow')}`}
+        onPress={() => setCrew([...crew, newRow('mason')])}
+      />
+      <Fields>
+        <NumberInput
+          label={t('labour.dailyOutput')}
+          info={t('labour.dailyOutputInfo')}
+          unit={`${unit}/${t('labour.day')}`}
+          value={output}
+          onChangeText={setOutput}
+        />
+        <NumberInput
+          label={t('labour.totalQty')}
+          unit={unit}
+          placeholder={t('labour.optional')}
+          value={quantity}
+          onChangeText={setQuantity}
+        />
+      </Fields>
+    </CalculatorScreen>
+  );
+}
+
+/** Workers of one kind in the crew. */
+function CrewCard(props: {
+  row: CrewRow;
+  onChange: (part: Partial<CrewRow>) => void;
+  onRemove?: () => void;
+}) {
+  const { row, onChange, onRemove } = props;
+  const { t } = useTranslation();
+  return (
+    <View style={styles.card}>
+      <OptionPicker
+        options={WORKER_TYPES.map((key) => ({ key, label: t(`labour.cat.${key}`) }))}
+        selected={row.type}
+        onSelect={(type) => onChange({ type, wage: String(DEFAULT_WAGES[type]) })}
+      />
+      <View style={styles.cells}>
+        <Cell>
+          <NumberInput
+            label={t('labour.count')}
+            value={row.count}
+            onChangeText={(count) => onChange({ count })}
+          />
+        </Cell>
+        <Cell>
+          <NumberInput
+            label={t('labour.dailyWage')}
+            value={row.wage}
+            onChangeText={(wage) => onChange({ wage })}
+          />
+        </Cell>
+        <Cell>
+          <Text style={styles.costLabel}>₹/{t('labour.day')}</Text>
+          <Text style={styles.cost}>{fmt(num(row.count) * num(row.wage), 0)}</Text>
+        </Cell>
+        {onRemove && (
+          <Pressable
+            role="button"
+            aria-label={`Remove ${t(`labour.cat.${row.type}`)}`}
+            android_ripple={{ color: colors.ripple, borderless: true }}
+            onPress={onRemove}
+            style={styles.remove}
+          >
+            <Text style={styles.removeText}>✕</Text>
+          </Pressable>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const Cell = ({ children }: { children: ReactNode }) => <View style={styles.cell}>{children}</View>;
+
+const styles = StyleSheet.create({
+  card: {
+    backgroundColor: colors.surfaceAlt,
+    borderRadius: radius.lg,
+    marginBottom: spacing.sm,
+    padding: spacing.lg,
+  },
+  cells: { alignItems: 'flex-end', flexDirection: 'row', gap: spacing.sm },
+  cell: { flex: 1 },
+  costLabel: {
+    ...ui.muted,
+    color: colors.text,
+    fontFamily: fonts.medium,
+    marginBottom: spacing.xs,
+  },
+  cost: { color: colors.text, fontFamily: fonts.semibold, fontSize: fontSize.lg, lineHeight: 48 },
+  remove: { alignItems: 'center', height: 48, justifyContent: 'center', width: 44 },
+  removeText: { color: colors.textMuted, fontSize: fontSize.lg },
+});
