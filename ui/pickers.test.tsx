@@ -67,10 +67,7 @@ test('a long list shows its first 60, a search what holds the text anywhere', as
 
 test.each([
   ['ICT 19', ['Use “ICT 19”', 'District 19', ...options.slice(189, 199)]],
-  [
-    ' district 7 ',
-    ['District 7', ...options.slice(69, 79), ...options.slice(169, 179)].slice(0, 1),
-  ],
+  [' district 7 ', ['District 7', 'District 70']],
   ['  Nashik ', ['Use “Nashik”']],
 ])('searching for "%s"', async (text, rows) => {
   expect((await search(text)).rows.slice(0, rows.length)).toEqual(rows);
