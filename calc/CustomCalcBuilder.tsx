@@ -61,8 +61,14 @@ async function openForm(owner?: string, id?: string, section?: string) {
     saved: row ? formOf(row.calc) : NEW_CALC,
     savedAt: row?.savedAt,
   };
-  const draft = await loadScratchDraft(form, CalcForm);
-  return { form, section: section ?? row?.section ?? undefined, ...draft };
+  const { value, notice } = await loadScratchDraft(form, CalcForm);
+  const fields = value.fields.length ? value.fields : NEW_CALC.fields;
+  return {
+    form,
+    section: section ?? row?.section ?? undefined,
+    value: { ...value, fields },
+    notice,
+  };
 }
 
 const NOTICES = {

@@ -55,7 +55,7 @@ export const usedFields = (form: CalcForm) => form.fields.filter((field) => fiel
 export const formOf = (calc: CustomCalcSnapshot): CalcForm => ({
   name: calc.name,
   description: calc.description ?? '',
-  fields: calc.fields.length ? calc.fields : NEW_CALC.fields,
+  fields: calc.fields,
   formula: calc.formula,
   resultLabel: calc.resultLabel,
   resultUnit: calc.resultUnit ?? '',

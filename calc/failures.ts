@@ -2,10 +2,17 @@ import { useEffect } from 'react';
 import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/humanError';
 
-/** Tells of a failure in its own words where the app has no better ones: the backend's are for users. */
+/** Tells of a failure in its own words where the app has none: the backend's rules speak to users. */
 export function alertFailure(title: string, error: unknown, fallback: string): void {
-  const own = error instanceof Error ? error.message : '';
-  Alert.alert(title, humanError(error, own || fallback));
+  Alert.alert(title, humanError(error, ownWords(error) || fallback));
+}
+
+function ownWords(error: unknown): string | undefined {
+  if (!(error instanceof Error)) return undefined;
+  const noSuchRow = 'code' in error && error.code === 'PGRST116';
+  return noSuchRow
+    ? 'It no longer exists. Perhaps it was deleted on another phone.'
+    : error.message;
 }
 
 /** Says that a saved record could not be opened, once for each try. */

@@ -1,6 +1,7 @@
 import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { CustomCalcRunner } from '#/calc/CustomCalcRunner';
+import { useLeave } from '#/shell/useLeave';
 
 export default function CustomCalcScreen() {
   const { id } = useLocalSearchParams<{ id: string }>();
@@ -11,7 +12,7 @@ export default function CustomCalcScreen() {
       <Stack.Screen options={{ title }} />
       <CustomCalcRunner
         idProp={id}
-        onBack={() => router.back()}
+        onBack={useLeave()}
         onEdit={() => router.push({ pathname: '/custom/edit', params: { id } })}
         onTitle={setTitle}
       />

@@ -1,8 +1,8 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { CustomCalcBuilder } from '#/calc/CustomCalcBuilder';
+import { useLeave } from '#/shell/useLeave';
 
 export default function EditCustomCalcScreen() {
   const { id, section } = useLocalSearchParams<{ id?: string; section?: string }>();
-  const router = useRouter();
-  return <CustomCalcBuilder idProp={id} sectionProp={section} onDone={() => router.back()} />;
+  return <CustomCalcBuilder idProp={id} sectionProp={section} onDone={useLeave()} />;
 }
