@@ -14,7 +14,7 @@ import { markChosen } from './markChosen';
 import { PickerField, panelStyle } from './PickerField';
 import { Sheet } from './Sheet';
 import { ui } from './styles';
-import { colors, fontSize, fonts, radius } from './theme';
+import { colors, fontSize, fonts, radius, spacing } from './theme';
 
 const MONTHS = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
 
@@ -182,7 +182,7 @@ const styles = StyleSheet.create({
     color: colors.textFaint,
     fontFamily: fonts.medium,
     fontSize: fontSize.sm,
-    lineHeight: 44,
+    paddingVertical: spacing.md,
     textAlign: 'center',
   },
   circle: {

@@ -1,4 +1,3 @@
-import type { UseQueryResult } from '@tanstack/react-query';
 import { createContext, type ReactNode, useContext } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { EmptyState, SkeletonCard } from './display';
@@ -9,12 +8,20 @@ import { colors, spacing } from './theme';
 /** How an error reads to the user. The root layout puts the app's own wording here. */
 export const ErrorText = createContext<(error: unknown) => string>(() => 'Could not load this.');
 
+/** What `useQuery` and its like return. */
+type Query<T> = {
+  data: T | undefined;
+  error: unknown;
+  fetchStatus: 'fetching' | 'paused' | 'idle';
+  refetch: () => Promise<unknown>;
+};
+
 /**
  * Draws a query while it loads, when it failed and when it brought nothing; `children` draw what it
  * brought. `empty` is a text, or an `EmptyState` with more to it.
  */
 export function Loaded<T>(props: {
-  query: UseQueryResult<T>;
+  query: Query<T>;
   empty?: ReactNode;
   children: (data: NonNullable<T>) => ReactNode;
 }) {

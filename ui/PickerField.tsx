@@ -1,4 +1,6 @@
+import { useContext } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { FieldLabel } from './controls';
 import { ui } from './styles';
 import { colors, fontSize, fonts, radius, spacing } from './theme';
 
@@ -13,7 +15,9 @@ export function PickerField(props: {
   label?: string;
   style?: StyleProp<ViewStyle>;
 }) {
-  const { value, placeholder, mark, open, onPress, disabled, label, style } = props;
+  const { value, placeholder, mark, open, onPress, disabled, style } = props;
+  const fieldLabel = useContext(FieldLabel);
+  const { label = fieldLabel } = props;
   return (
     <Pressable
       role="button"

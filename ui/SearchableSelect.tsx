@@ -69,12 +69,14 @@ export function SearchableSelect(props: Props) {
       }}
     />
   );
+  const prompt = `Type to search ${label.toLowerCase()}…`;
   const box = (
     <Input
       ref={searchBox}
+      aria-label={prompt}
       autoCorrect={false}
       onChangeText={setSearch}
-      placeholder={`Type to search ${label.toLowerCase()}…`}
+      placeholder={prompt}
       value={search}
     />
   );

@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from 'react';
+import { createContext, type ReactNode, type Ref, useContext } from 'react';
 import {
   ActivityIndicator,
   Pressable,
@@ -78,8 +78,18 @@ export function GhostButton(props: ButtonProps & { tone?: Tone }) {
   );
 }
 
+/** The label of the surrounding `Field`, by which a screen reader names the input. */
+export const FieldLabel = createContext<string | undefined>(undefined);
+
 export function Input({ style, ...rest }: TextInputProps & { ref?: Ref<TextInput> }) {
-  return <TextInput placeholderTextColor={colors.textFaint} {...rest} style={[ui.input, style]} />;
+  return (
+    <TextInput
+      aria-label={useContext(FieldLabel)}
+      placeholderTextColor={colors.textFaint}
+      {...rest}
+      style={[ui.input, rest.multiline && { textAlignVertical: 'top' }, style]}
+    />
+  );
 }
 
 /** A label over an input or a picker. */
@@ -87,7 +97,7 @@ export function Field(props: { label: string; children: ReactNode; style?: Style
   return (
     <View style={props.style}>
       <Text style={ui.label}>{props.label}</Text>
-      {props.children}
+      <FieldLabel value={props.label}>{props.children}</FieldLabel>
     </View>
   );
 }

@@ -11,7 +11,7 @@ import {
 import { GhostButton } from './controls';
 import { Icon, isSymbolName } from './Icon';
 import { type Tone, tones, ui } from './styles';
-import { colors, spacing } from './theme';
+import { colors, fontSize, spacing } from './theme';
 
 export function Badge({ label, tone = 'neutral' }: { label: string; tone?: Tone }) {
   const { strong, wash } = tones[tone];
@@ -23,12 +23,21 @@ export function Badge({ label, tone = 'neutral' }: { label: string; tone?: Tone 
 }
 
 export function StatTile(props: { label: string; value: number | string; tone?: Tone }) {
+  const { label, value, tone } = props;
+  // Three tiles stand in a row: a long amount must not break in the middle.
+  const size = String(value).length > 10 ? fontSize.md : fontSize.lg;
   return (
     <View style={ui.tile}>
-      <Text style={[ui.tileValue, props.tone && { color: tones[props.tone].strong }]}>
-        {props.value}
+      <Text
+        style={[
+          ui.tileValue,
+          String(value).length > 7 && { fontSize: size },
+          tone && { color: tones[tone].strong },
+        ]}
+      >
+        {value}
       </Text>
-      <Text style={ui.tileLabel}>{props.label}</Text>
+      <Text style={ui.tileLabel}>{label}</Text>
     </View>
   );
 }

@@ -155,6 +155,7 @@ export const ui = StyleSheet.create({
     color: colors.text,
     fontFamily: fonts.bold,
     fontSize: fontSize.xl,
+    lineHeight: 32,
     textAlign: 'center',
   },
   tileLabel: {
