@@ -58,28 +58,41 @@ export function ShapeFields(props: {
   onType: Dispatch<SetStateAction<Typed>>;
 }) {
   const { shape, typed, onType } = props;
-  const { t } = useTranslation();
-  const type = (name: string, text: string) => onType((before) => ({ ...before, [name]: text }));
   return (
     <Fields>
-      {shape.measures.map(({ name, label, unit, initial }) =>
-        unit ? (
-          <NumberInput
-            key={name}
-            label={t(label)}
-            unit={unit}
-            value={typed[name] ?? initial ?? ''}
-            onChangeText={(text) => type(name, text)}
-          />
-        ) : (
-          <LengthInput
-            key={name}
-            label={t(label)}
-            initialMeters={initial === undefined ? undefined : Number(initial)}
-            onChangeMeters={(meters) => type(name, String(meters))}
-          />
-        ),
-      )}
+      {shape.measures.map((measure) => (
+        <MeasureInput
+          key={measure.name}
+          measure={measure}
+          text={typed[measure.name]}
+          onType={onType}
+        />
+      ))}
     </Fields>
+  );
+}
+
+function MeasureInput(props: {
+  measure: Measure;
+  text: string | undefined;
+  onType: Dispatch<SetStateAction<Typed>>;
+}) {
+  const { measure, onType } = props;
+  const { name, label, unit, initial } = measure;
+  const { t } = useTranslation();
+  const type = (text: string) => onType((before) => ({ ...before, [name]: text }));
+  return unit ? (
+    <NumberInput
+      label={t(label)}
+      unit={unit}
+      value={props.text ?? initial ?? ''}
+      onChangeText={type}
+    />
+  ) : (
+    <LengthInput
+      label={t(label)}
+      initialMeters={initial === undefined ? undefined : Number(initial)}
+      onChangeMeters={(meters) => type(String(meters))}
+    />
   );
 }
