@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import Concrete from '#/routes/concrete';
+import Flooring from '#/routes/flooring';
 import { LengthInput } from './kit';
 
 // The user's own calculators need a router and a session.
@@ -61,4 +62,31 @@ test('the concrete of four footings, then of as many beams', () => {
   expect(screen.getByLabelText('No. of beams')).toHaveProperty('value', '4');
   expect(screen.getByLabelText('Length')).toHaveProperty('value', '');
   expect(results()).toContain('Concrete volume0 m³');
+});
+
+test('another kind of flooring brings its own pieces, and a staircase its own measures', () => {
+  render(<Flooring />);
+  const results = () =>
+    screen.getByRole('heading', { name: 'Flooring Estimate' }).parentElement?.textContent;
+
+  type('Length', '6');
+  type('Width', '6');
+  type('Wastage', '0');
+  press('Tiling'); // the same kind again keeps what was typed
+  expect(results()).toContain('Area (+0% wastage)36 m²Pieces needed100 nos');
+  press('Granite');
+  expect(results()).toContain('Area (+8% wastage)38.88 m²Pieces needed36 nos');
+
+  press('Staircase');
+  type('Going / Tread', '0.3');
+  type('Riser', '0.15');
+  type('Stair width', '1');
+  press('Cement mortar');
+  type('Cement rate', '400');
+  expect(results()).toBe(
+    'Flooring EstimateArea4.5 m²Area (+8% wastage)4.86 m²Pieces needed5 nos' +
+      'Bed cement0.82 bagsBed sand0.114 m³Bed cost₹ 329Total cost₹ 329',
+  );
+  press('Floor');
+  expect(results()).toContain('Area0 m²');
 });

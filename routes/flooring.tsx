@@ -16,61 +16,71 @@ import {
   OptionPicker,
   optionsOf,
 } from '#/calc/kit';
-import { fmt, inr, num } from '#/calc/numbers';
+import { fmt, inr } from '#/calc/numbers';
 import { calcPlaster, MORTAR_RATIOS_PLASTER, type PlasterRatio } from '#/calc/plaster';
+import { useNumbers } from '#/calc/useNumbers';
+
+const usualPiece = (type: FlooringType) => ({
+  pieceWidth: DEFAULT_PIECE_MM[type].w,
+  pieceLength: DEFAULT_PIECE_MM[type].h,
+  wastage: FLOORING_WASTAGE[type],
+});
 
 export default function Flooring() {
   const { t } = useTranslation();
   const [location, setLocation] = useState<'floor' | 'wall' | 'stair' | 'platform'>('floor');
-  const [length, setLength] = useState(0);
-  const [width, setWidth] = useState(0);
-  const [steps, setSteps] = useState('10');
-  const [going, setGoing] = useState(0);
-  const [riser, setRiser] = useState(0);
-  const [stairWidth, setStairWidth] = useState(0);
   const [type, setType] = useState<FlooringType>('tiling');
-  const [piece, setPiece] = useState(usualPiece(type));
-  const [coating, setCoating] = useState('2');
   const [bed, setBed] = useState<'none' | 'mortar'>('none');
-  const [bedThickness, setBedThickness] = useState('25');
   const [mortar, setMortar] = useState<PlasterRatio>('1:4');
-  const [floorRate, setFloorRate] = useState('');
-  const [cementRate, setCementRate] = useState('');
-  const [sandRate, setSandRate] = useState('');
+  const { n, input, meters, fill } = useNumbers({
+    length: 0,
+    width: 0,
+    steps: 10,
+    going: 0,
+    riser: 0,
+    stairWidth: 0,
+    ...usualPiece(type),
+    coating: 2,
+    bedThickness: 25,
+    floorRate: '',
+    cementRate: '',
+    sandRate: '',
+  });
 
   function chooseType(next: FlooringType) {
     if (next === type) return;
     setType(next);
-    setPiece(usualPiece(next));
+    fill(usualPiece(next));
   }
 
-  const area = location === 'stair' ? num(steps) * (going + riser) * stairWidth : length * width;
-  const pct = num(piece.wastage);
+  const area =
+    location === 'stair'
+      ? n('steps') * (n('going') + n('riser')) * n('stairWidth')
+      : n('length') * n('width');
+  const pct = n('wastage');
   const areaWithWastage = area * (1 + pct / 100);
-  const { pieces } = calcFlooringPieces(area, num(piece.width), num(piece.length), pct);
+  const { pieces } = calcFlooringPieces(area, n('pieceWidth'), n('pieceLength'), pct);
+  const epoxy = calcEpoxyKg(area, n('coating'), pct);
+
   const onMortar = bed === 'mortar';
   const { cementBags, sandVolume } = calcPlaster(
     onMortar ? area : 0,
-    num(bedThickness) || 25,
+    n('bedThickness') || 25,
     MORTAR_RATIOS_PLASTER[mortar],
   );
-  const floorCost = areaWithWastage * num(floorRate);
-  const bedCost = cementBags * num(cementRate) + sandVolume * num(sandRate);
-  const anyRate = num(floorRate) > 0 || (onMortar && num(cementRate) + num(sandRate) > 0);
+  const floorCost = areaWithWastage * n('floorRate');
+  const bedCost = cementBags * n('cementRate') + sandVolume * n('sandRate');
+  const anyRate = n('floorRate') + (onMortar ? n('cementRate') + n('sandRate') : 0) > 0;
 
   const rows = [
     { label: t('flooring.rArea'), value: `${fmt(area, 3)} m²`, highlight: true },
     { label: t('flooring.rAreaWastage', { pct }), value: `${fmt(areaWithWastage, 3)} m²` },
     PIECE_BASED[type]
       ? { label: t('flooring.rPieces'), value: `${fmt(pieces, 0)} nos`, highlight: true }
-      : {
-          label: t('flooring.rEpoxy'),
-          value: `${fmt(calcEpoxyKg(area, num(coating), pct))} kg`,
-          highlight: true,
-        },
+      : { label: t('flooring.rEpoxy'), value: `${fmt(epoxy)} kg`, highlight: true },
     onMortar && { label: t('flooring.rBedCement'), value: `${fmt(cementBags)} bags` },
     onMortar && { label: t('flooring.rBedSand'), value: `${fmt(sandVolume, 3)} m³` },
-    num(floorRate) > 0 && { label: t('flooring.rFloorCost'), value: inr(floorCost) },
+    n('floorRate') > 0 && { label: t('flooring.rFloorCost'), value: inr(floorCost) },
     bedCost > 0 && { label: t('flooring.rBedCost'), value: inr(bedCost) },
     anyRate && {
       label: t('flooring.rTotalCost'),
@@ -79,6 +89,7 @@ export default function Flooring() {
     },
   ];
 
+  const optional = t('flooring.optional');
   return (
     <CalculatorScreen
       description={t('flooring.description')}
@@ -98,20 +109,15 @@ export default function Flooring() {
       />
       {location === 'stair' ? (
         <Fields key="stair">
-          <NumberInput
-            label={t('flooring.steps')}
-            unit="nos"
-            value={steps}
-            onChangeText={setSteps}
-          />
-          <LengthInput label={t('flooring.going')} onChangeMeters={setGoing} />
-          <LengthInput label={t('flooring.riser')} onChangeMeters={setRiser} />
-          <LengthInput label={t('flooring.stairWidth')} onChangeMeters={setStairWidth} />
+          <NumberInput label={t('flooring.steps')} unit="nos" {...input('steps')} />
+          <LengthInput label={t('flooring.going')} {...meters('going')} />
+          <LengthInput label={t('flooring.riser')} {...meters('riser')} />
+          <LengthInput label={t('flooring.stairWidth')} {...meters('stairWidth')} />
         </Fields>
       ) : (
         <Fields key="area">
-          <LengthInput label={t('flooring.length')} onChangeMeters={setLength} />
-          <LengthInput label={t('flooring.width')} onChangeMeters={setWidth} />
+          <LengthInput label={t('flooring.length')} {...meters('length')} />
+          <LengthInput label={t('flooring.width')} {...meters('width')} />
         </Fields>
       )}
       <OptionPicker
@@ -130,33 +136,13 @@ export default function Flooring() {
       <Fields>
         {PIECE_BASED[type] ? (
           <>
-            <NumberInput
-              label={t('flooring.pieceWidth')}
-              unit="mm"
-              value={piece.width}
-              onChangeText={(width) => setPiece({ ...piece, width })}
-            />
-            <NumberInput
-              label={t('flooring.pieceHeight')}
-              unit="mm"
-              value={piece.length}
-              onChangeText={(length) => setPiece({ ...piece, length })}
-            />
+            <NumberInput label={t('flooring.pieceWidth')} unit="mm" {...input('pieceWidth')} />
+            <NumberInput label={t('flooring.pieceHeight')} unit="mm" {...input('pieceLength')} />
           </>
         ) : (
-          <NumberInput
-            label={t('flooring.epoxyThickness')}
-            unit="mm"
-            value={coating}
-            onChangeText={setCoating}
-          />
+          <NumberInput label={t('flooring.epoxyThickness')} unit="mm" {...input('coating')} />
         )}
-        <NumberInput
-          label={t('flooring.wastage')}
-          unit="%"
-          value={piece.wastage}
-          onChangeText={(wastage) => setPiece({ ...piece, wastage })}
-        />
+        <NumberInput label={t('flooring.wastage')} unit="%" {...input('wastage')} />
       </Fields>
       <OptionPicker
         label={t('flooring.bed')}
@@ -170,12 +156,7 @@ export default function Flooring() {
       />
       {onMortar && (
         <>
-          <NumberInput
-            label={t('flooring.bedThickness')}
-            unit="mm"
-            value={bedThickness}
-            onChangeText={setBedThickness}
-          />
+          <NumberInput label={t('flooring.bedThickness')} unit="mm" {...input('bedThickness')} />
           <OptionPicker
             label={t('flooring.mortarMix')}
             options={optionsOf(MORTAR_RATIOS_PLASTER)}
@@ -188,25 +169,22 @@ export default function Flooring() {
         <NumberInput
           label={t('flooring.rateFloor')}
           unit="₹/m²"
-          placeholder={t('flooring.optional')}
-          value={floorRate}
-          onChangeText={setFloorRate}
+          placeholder={optional}
+          {...input('floorRate')}
         />
         {onMortar && (
           <>
             <NumberInput
               label={t('flooring.rateCement')}
               unit="₹/bag"
-              placeholder={t('flooring.optional')}
-              value={cementRate}
-              onChangeText={setCementRate}
+              placeholder={optional}
+              {...input('cementRate')}
             />
             <NumberInput
               label={t('flooring.rateSand')}
               unit="₹/m³"
-              placeholder={t('flooring.optional')}
-              value={sandRate}
-              onChangeText={setSandRate}
+              placeholder={optional}
+              {...input('sandRate')}
             />
           </>
         )}
@@ -214,9 +192,3 @@ export default function Flooring() {
     </CalculatorScreen>
   );
 }
-
-const usualPiece = (type: FlooringType) => ({
-  width: String(DEFAULT_PIECE_MM[type].w),
-  length: String(DEFAULT_PIECE_MM[type].h),
-  wastage: String(FLOORING_WASTAGE[type]),
-});

@@ -14,6 +14,7 @@ import {
 } from '#/calc/labour';
 import { fmt, inr, num } from '#/calc/numbers';
 import { ShareRow } from '#/calc/ShareRow';
+import { useNumbers } from '#/calc/useNumbers';
 import { newId } from '#/platform/random';
 import { GhostButton, SectionTitle, ui } from '#/ui/kit';
 import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
@@ -32,15 +33,16 @@ export default function Labour() {
   const [work, setWork] = useState<Work>('brickwork');
   const [unit, setUnit] = useState<string>('m³');
   const [crew, setCrew] = useState(() => [newRow('mason'), newRow('helperMale')]);
-  const [output, setOutput] = useState('');
-  const [quantity, setQuantity] = useState('');
+  const { n, input } = useNumbers({ output: '', quantity: '' });
 
   const units = UNIT_BY_DIM[WORK_PRESETS[work]];
-  const rate = calcLabourRate(
-    crew.map(({ type, count, wage }) => ({ type, count: num(count), dailyWage: num(wage) })),
-    num(output),
-  );
-  const totals = calcLabourTotals(rate, num(output), num(quantity));
+  const workers = crew.map(({ type, count, wage }) => ({
+    type,
+    count: num(count),
+    dailyWage: num(wage),
+  }));
+  const rate = calcLabourRate(workers, n('output'));
+  const totals = calcLabourTotals(rate, n('output'), n('quantity'));
 
   const rows = [
     { label: t('labour.crewCostPerDay'), value: inr(rate.crewDailyCost) },
@@ -51,7 +53,7 @@ export default function Labour() {
       highlight: true,
     },
     { label: t('labour.manDaysPerUnit'), value: `${fmt(rate.manDaysPerUnit)} / ${unit}` },
-    ...(num(quantity) > 0
+    ...(n('quantity') > 0
       ? [
           { label: t('labour.totalCost'), value: inr(totals.totalCost), highlight: true },
           { label: t('labour.totalManDays'), value: fmt(totals.totalManDays, 1) },
@@ -59,9 +61,9 @@ export default function Labour() {
         ]
       : []),
   ];
-  const crewReport = crew.map(({ type, count, wage }) => ({
-    label: `${t(`labour.cat.${type}`)} × ${num(count)} @ ${inr(num(wage))}`,
-    value: inr(num(count) * num(wage)),
+  const crewReport = workers.map(({ type, count, dailyWage }) => ({
+    label: `${t(`labour.cat.${type}`)} × ${count} @ ${inr(dailyWage)}`,
+    value: inr(count * dailyWage),
   }));
 
   function chooseWork(next: Work) {
@@ -126,15 +128,13 @@ export default function Labour() {
           label={t('labour.dailyOutput')}
           info={t('labour.dailyOutputInfo')}
           unit={`${unit}/${t('labour.day')}`}
-          value={output}
-          onChangeText={setOutput}
+          {...input('output')}
         />
         <NumberInput
           label={t('labour.totalQty')}
           unit={unit}
           placeholder={t('labour.optional')}
-          value={quantity}
-          onChangeText={setQuantity}
+          {...input('quantity')}
         />
       </Fields>
     </CalculatorScreen>

@@ -8,7 +8,7 @@ import {
   OptionPicker,
   optionsOf,
 } from '#/calc/kit';
-import { fmt, inr, num } from '#/calc/numbers';
+import { fmt, inr } from '#/calc/numbers';
 import {
   calcPaintQty,
   PAINT_TYPES,
@@ -16,36 +16,36 @@ import {
   PRIMER_SURFACES,
   type PrimerSurface,
 } from '#/calc/painting';
+import { useNumbers } from '#/calc/useNumbers';
 
 export default function Painting() {
   const { t } = useTranslation();
   const [type, setType] = useState<PaintType>('emulsion');
   const [surface, setSurface] = useState<PrimerSurface>('wall');
-  const [length, setLength] = useState(0);
-  const [height, setHeight] = useState(0);
-  const [coats, setCoats] = useState(String(PAINT_TYPES[type].defaultCoats));
-  const [rate, setRate] = useState('');
+  const { unit, coveragePerCoat, defaultCoats } = PAINT_TYPES[type];
+  const { n, input, meters, fill } = useNumbers({
+    length: 0,
+    height: 0,
+    coats: defaultCoats,
+    rate: '',
+  });
 
   function chooseType(next: PaintType) {
     if (next === type) return;
     setType(next);
-    setCoats(String(PAINT_TYPES[next].defaultCoats));
+    fill({ coats: PAINT_TYPES[next].defaultCoats });
   }
 
-  const { unit, coveragePerCoat, defaultCoats } = PAINT_TYPES[type];
   const coverage = type === 'primer' ? PRIMER_SURFACES[surface] : coveragePerCoat;
-  const area = length * height;
-  const quantity = calcPaintQty(area, coverage, num(coats) || defaultCoats);
+  const area = n('length') * n('height');
+  const quantity = calcPaintQty(area, coverage, n('coats') || defaultCoats);
+  const cost = quantity * n('rate');
 
   const rows = [
     { label: t('painting.rArea'), value: `${fmt(area, 3)} m²`, pinned: true },
     { label: t('painting.rCoverage'), value: `${fmt(coverage)} m²/${unit}` },
     { label: t('painting.rQty'), value: `${fmt(quantity)} ${unit}`, highlight: true },
-    num(rate) > 0 && {
-      label: t('painting.rCost'),
-      value: inr(quantity * num(rate)),
-      highlight: true,
-    },
+    n('rate') > 0 && { label: t('painting.rCost'), value: inr(cost), highlight: true },
   ];
 
   return (
@@ -69,15 +69,14 @@ export default function Painting() {
         />
       )}
       <Fields>
-        <LengthInput label={t('painting.length')} onChangeMeters={setLength} />
-        <LengthInput label={t('painting.height')} onChangeMeters={setHeight} />
-        <NumberInput label={t('painting.coats')} unit="nos" value={coats} onChangeText={setCoats} />
+        <LengthInput label={t('painting.length')} {...meters('length')} />
+        <LengthInput label={t('painting.height')} {...meters('height')} />
+        <NumberInput label={t('painting.coats')} unit="nos" {...input('coats')} />
         <NumberInput
           label={t('painting.rate', { unit })}
           unit={`₹/${unit}`}
           placeholder={t('painting.optional')}
-          value={rate}
-          onChangeText={setRate}
+          {...input('rate')}
         />
       </Fields>
     </CalculatorScreen>

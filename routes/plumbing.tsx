@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { CountFields, type Counts } from '#/calc/CountFields';
 import { CalculatorScreen, Fields, NumberInput, OptionPicker } from '#/calc/kit';
-import { fmt, inr, num } from '#/calc/numbers';
+import { fmt, inr } from '#/calc/numbers';
 import {
   calcPlumbing,
   calcWaterTank,
@@ -11,10 +10,12 @@ import {
   ROOM_KEYS,
   type RoomKey,
 } from '#/calc/plumbing';
+import { useNumbers } from '#/calc/useNumbers';
 
 export default function Plumbing() {
   const { t } = useTranslation();
   const [mode, setMode] = useState<'pipes' | 'tank'>('pipes');
+  // Each form keeps what was typed while the other one is shown.
   const forms = { pipes: usePipes(), tank: useTank() };
   const { result, fields } = forms[mode];
   return (
@@ -32,16 +33,13 @@ export default function Plumbing() {
   );
 }
 
-// Each form keeps what was typed while the other one is shown.
-
 function usePipes() {
   const { t } = useTranslation();
-  const [rooms, setRooms] = useState<Counts<RoomKey>>({});
-  const [pipeRate, setPipeRate] = useState('');
-  const [fittingRate, setFittingRate] = useState('');
+  const { typed, n, input } = useNumbers<RoomKey | 'pipeRate' | 'fittingRate'>({});
 
-  const { lines, totalLength, fittings } = calcPlumbing(rooms);
-  const cost = totalLength * num(pipeRate) + fittings * num(fittingRate);
+  const { lines, totalLength, fittings } = calcPlumbing(typed);
+  const cost = totalLength * n('pipeRate') + fittings * n('fittingRate');
+  const anyRate = n('pipeRate') + n('fittingRate') > 0;
 
   const rows = [
     ...lines.map(({ size, length }) => ({
@@ -50,35 +48,29 @@ function usePipes() {
     })),
     { label: t('plumbing.rTotalPipe'), value: `${fmt(totalLength, 1)} m`, highlight: true },
     { label: t('plumbing.rFittings'), value: `${fmt(fittings, 0)} nos`, pinned: true },
-    num(pipeRate) + num(fittingRate) > 0 && {
-      label: t('plumbing.rCost'),
-      value: inr(cost),
-      highlight: true,
-    },
+    anyRate && { label: t('plumbing.rCost'), value: inr(cost), highlight: true },
   ];
 
+  const [nos, optional] = [t('plumbing.nos'), t('plumbing.optional')];
   const fields = (
     <>
-      <CountFields
-        options={ROOM_KEYS.map((key) => ({ key, label: t(`plumbing.room_${key}`) }))}
-        unit={t('plumbing.nos')}
-        counts={rooms}
-        onChange={setRooms}
-      />
+      <Fields>
+        {ROOM_KEYS.map((key) => (
+          <NumberInput key={key} label={t(`plumbing.room_${key}`)} unit={nos} {...input(key)} />
+        ))}
+      </Fields>
       <Fields>
         <NumberInput
           label={t('plumbing.ratePipe')}
           unit="₹/m"
-          placeholder={t('plumbing.optional')}
-          value={pipeRate}
-          onChangeText={setPipeRate}
+          placeholder={optional}
+          {...input('pipeRate')}
         />
         <NumberInput
           label={t('plumbing.rateFitting')}
           unit="₹/no"
-          placeholder={t('plumbing.optional')}
-          value={fittingRate}
-          onChangeText={setFittingRate}
+          placeholder={optional}
+          {...input('fittingRate')}
         />
       </Fields>
     </>
@@ -89,11 +81,9 @@ function usePipes() {
 
 function useTank() {
   const { t } = useTranslation();
-  const [persons, setPersons] = useState('');
-  const [demand, setDemand] = useState(String(DEFAULT_LPCD));
-  const [days, setDays] = useState('1');
+  const { n, input } = useNumbers({ persons: '', demand: DEFAULT_LPCD, days: 1 });
 
-  const tank = calcWaterTank(num(persons), num(demand) || DEFAULT_LPCD, num(days) || 1);
+  const tank = calcWaterTank(n('persons'), n('demand') || DEFAULT_LPCD, n('days') || 1);
   const rows = [
     { label: t('plumbing.rDaily'), value: `${fmt(tank.daily, 0)} L`, pinned: true },
     { label: t('plumbing.rCapacity'), value: `${fmt(tank.capacity, 0)} L`, highlight: true },
@@ -106,22 +96,15 @@ function useTank() {
         label={t('plumbing.persons')}
         info={t('plumbing.personsInfo')}
         unit={t('plumbing.nos')}
-        value={persons}
-        onChangeText={setPersons}
+        {...input('persons')}
       />
       <NumberInput
         label={t('plumbing.lpcd')}
         info={t('plumbing.lpcdInfo')}
         unit="L"
-        value={demand}
-        onChangeText={setDemand}
+        {...input('demand')}
       />
-      <NumberInput
-        label={t('plumbing.days')}
-        unit={t('plumbing.daysUnit')}
-        value={days}
-        onChangeText={setDays}
-      />
+      <NumberInput label={t('plumbing.days')} unit={t('plumbing.daysUnit')} {...input('days')} />
     </Fields>
   );
   return { result: { title: t('plumbing.tankResultTitle'), rows }, fields };

@@ -2,42 +2,45 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { M2_TO_FT2 } from '#/calc/earthwork';
 import { CalculatorScreen, Fields, LengthInput, NumberInput, OptionPicker } from '#/calc/kit';
-import { fmt, inr, num } from '#/calc/numbers';
+import { fmt, inr } from '#/calc/numbers';
 import { calcRailing, DEFAULT_UNIT_WEIGHT, type RailingType } from '#/calc/railing';
+import { useNumbers } from '#/calc/useNumbers';
 
 const M_TO_FT = 3.28084;
 
 export default function Railing() {
   const { t } = useTranslation();
   const [type, setType] = useState<RailingType>('ms');
-  const [length, setLength] = useState(0);
-  const [height, setHeight] = useState(0);
-  const [unitWeight, setUnitWeight] = useState(String(DEFAULT_UNIT_WEIGHT.ms));
-  const [rate, setRate] = useState('');
+  const { n, input, meters, fill } = useNumbers({
+    length: 0,
+    height: 0,
+    unitWeight: DEFAULT_UNIT_WEIGHT.ms,
+    rate: '',
+  });
 
   function chooseType(next: RailingType) {
-    if (next !== type && next !== 'glass') setUnitWeight(String(DEFAULT_UNIT_WEIGHT[next]));
+    if (next !== type && next !== 'glass') fill({ unitWeight: DEFAULT_UNIT_WEIGHT[next] });
     setType(next);
   }
 
+  const { length, area, weight } = calcRailing(n('length'), n('height'), type, n('unitWeight'));
   const glass = type === 'glass';
-  const railing = calcRailing(length, height, type, num(unitWeight));
-  const cost = (glass ? railing.area : railing.length) * num(rate);
+  const cost = (glass ? area : length) * n('rate');
 
   const rows = [
     {
       label: t('railing.rLength'),
-      value: `${fmt(railing.length)} m (${fmt(railing.length * M_TO_FT, 1)} ft)`,
+      value: `${fmt(length)} m (${fmt(length * M_TO_FT, 1)} ft)`,
       highlight: !glass,
     },
     glass
       ? {
           label: t('railing.rArea'),
-          value: `${fmt(railing.area, 3)} m² (${fmt(railing.area * M2_TO_FT2, 1)} ft²)`,
+          value: `${fmt(area, 3)} m² (${fmt(area * M2_TO_FT2, 1)} ft²)`,
           highlight: true,
         }
-      : { label: t('railing.rWeight'), value: `${fmt(railing.weight)} kg`, pinned: true },
-    num(rate) > 0 && { label: t('railing.rCost'), value: inr(cost), highlight: true },
+      : { label: t('railing.rWeight'), value: `${fmt(weight)} kg`, pinned: true },
+    n('rate') > 0 && { label: t('railing.rCost'), value: inr(cost), highlight: true },
   ];
 
   return (
@@ -57,23 +60,21 @@ export default function Railing() {
         onSelect={chooseType}
       />
       <Fields>
-        <LengthInput label={t('railing.length')} onChangeMeters={setLength} />
-        <LengthInput label={t('railing.height')} onChangeMeters={setHeight} />
+        <LengthInput label={t('railing.length')} {...meters('length')} />
+        <LengthInput label={t('railing.height')} {...meters('height')} />
         {!glass && (
           <NumberInput
             label={t('railing.unitWeight')}
             info={t('railing.unitWeightInfo')}
             unit="kg/m"
-            value={unitWeight}
-            onChangeText={setUnitWeight}
+            {...input('unitWeight')}
           />
         )}
         <NumberInput
           label={t('railing.rate')}
           unit={glass ? '₹/m²' : '₹/m'}
           placeholder={t('railing.optional')}
-          value={rate}
-          onChangeText={setRate}
+          {...input('rate')}
         />
       </Fields>
     </CalculatorScreen>
