@@ -521,6 +521,17 @@ begin
   return jsonb_build_object('decision', 'continue');
 end $$;
 
+-- A new PIN is set after an e-mailed code, which proves more than the old PIN did.
+create function private.forget_wrong_pins() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from private.pin_guard where user_id = new.id;
+  return null;
+end $$;
+create trigger forget_wrong_pins after update of encrypted_password on auth.users
+  for each row when (old.encrypted_password is distinct from new.encrypted_password)
+  execute function private.forget_wrong_pins();
+
 grant usage on schema private to supabase_auth_admin;
 grant select, insert, update on private.pin_guard to supabase_auth_admin;
 grant execute on function private.check_password_attempt to supabase_auth_admin;
