@@ -28,6 +28,7 @@ export const shareText = (name: string, mimeType: string, text: string): Promise
 
 /** Prints a page to a PDF file called `name` and shares it. */
 export async function sharePdf(html: string, name: string): Promise<boolean> {
-  const { uri } = await printToFileAsync({ html });
+  // A4 in points; without a size it would be US Letter.
+  const { uri } = await printToFileAsync({ html, width: 595, height: 842 });
   return share(name, 'application/pdf', (file) => new File(uri).move(file));
 }
