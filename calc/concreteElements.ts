@@ -9,12 +9,12 @@ import {
 } from './concrete';
 import { count, length, number, type Shape } from './shape';
 
-const steps = number('steps', 'concrete.fNoSteps', 'nos', '10');
-const riser = length('concrete.fRiserHeight', '0.15');
-const tread = length('concrete.fTreadGoing', '0.3');
-const waist = length('concrete.fWaistSlabThickness', '0.15');
-const stairWidth = length('concrete.fStairWidth', '1');
-const flights = count('concrete.fNoFlights', 'flights');
+const steps = number('steps', 'concrete.fNoSteps', 'nos');
+const riser = length('concrete.fRiserHeight', 0.15);
+const tread = length('concrete.fTreadGoing', 0.3);
+const waist = length('concrete.fWaistSlabThickness', 0.15);
+const stairWidth = length('concrete.fStairWidth', 1);
+const flights = count('flights', 'concrete.fNoFlights');
 
 const flangedBeam = {
   measures: [
@@ -23,7 +23,7 @@ const flangedBeam = {
     length('concrete.fWebWidth'),
     length('concrete.fTotalDepth'),
     length('concrete.fLength'),
-    count('concrete.fNoBeams'),
+    count('n', 'concrete.fNoBeams'),
   ],
   volume: flangedBeamVolume,
 };
@@ -58,7 +58,7 @@ export const CONCRETE_ELEMENTS: Record<ElementKey, ConcreteElement> = {
           length('concrete.fLength'),
           length('concrete.fWidth'),
           length('concrete.fThickness'),
-          count('concrete.fNoPcc'),
+          count('n', 'concrete.fNoPcc'),
         ],
         volume: boxVolume,
       },
@@ -74,7 +74,7 @@ export const CONCRETE_ELEMENTS: Record<ElementKey, ConcreteElement> = {
           length('concrete.fLength'),
           length('concrete.fWidth'),
           length('concrete.fDepth'),
-          count('concrete.fNoFootings'),
+          count('n', 'concrete.fNoFootings'),
         ],
         volume: boxVolume,
       },
@@ -88,7 +88,7 @@ export const CONCRETE_ELEMENTS: Record<ElementKey, ConcreteElement> = {
           length('concrete.fTopWidth'),
           length('concrete.fBaseSlabHeight'),
           length('concrete.fSlopedHeight'),
-          count('concrete.fNoFootings'),
+          count('n', 'concrete.fNoFootings'),
         ],
         volume: trapezoidalFootingVolume,
       },
@@ -98,7 +98,7 @@ export const CONCRETE_ELEMENTS: Record<ElementKey, ConcreteElement> = {
         measures: [
           length('concrete.fPileDiameter'),
           length('concrete.fPileDepth'),
-          count('concrete.fNoPiles'),
+          count('n', 'concrete.fNoPiles'),
         ],
         volume: circularVolume,
       },
@@ -114,7 +114,7 @@ export const CONCRETE_ELEMENTS: Record<ElementKey, ConcreteElement> = {
           length('concrete.fWidth'),
           length('concrete.fDepth'),
           length('concrete.fHeight'),
-          count('concrete.fNoColumns'),
+          count('n', 'concrete.fNoColumns'),
         ],
         volume: boxVolume,
       },
@@ -124,7 +124,7 @@ export const CONCRETE_ELEMENTS: Record<ElementKey, ConcreteElement> = {
         measures: [
           length('concrete.fDiameter'),
           length('concrete.fHeight'),
-          count('concrete.fNoColumns'),
+          count('n', 'concrete.fNoColumns'),
         ],
         volume: circularVolume,
       },
@@ -134,7 +134,7 @@ export const CONCRETE_ELEMENTS: Record<ElementKey, ConcreteElement> = {
         measures: [
           length('concrete.fSide'),
           length('concrete.fHeight'),
-          count('concrete.fNoColumns'),
+          count('n', 'concrete.fNoColumns'),
         ],
         volume: (side = 0, height = 0, n) => boxVolume(side, side, height, n),
       },
@@ -150,7 +150,7 @@ export const CONCRETE_ELEMENTS: Record<ElementKey, ConcreteElement> = {
           length('concrete.fWidth'),
           length('concrete.fDepth'),
           length('concrete.fLength'),
-          count('concrete.fNoBeams'),
+          count('n', 'concrete.fNoBeams'),
         ],
         volume: boxVolume,
       },
@@ -168,7 +168,7 @@ export const CONCRETE_ELEMENTS: Record<ElementKey, ConcreteElement> = {
           length('concrete.fLength'),
           length('concrete.fWidth'),
           length('concrete.fThickness'),
-          count('concrete.fNoSlabs'),
+          count('n', 'concrete.fNoSlabs'),
         ],
         volume: boxVolume,
       },
@@ -178,7 +178,7 @@ export const CONCRETE_ELEMENTS: Record<ElementKey, ConcreteElement> = {
         measures: [
           length('concrete.fDiameter'),
           length('concrete.fThickness'),
-          count('concrete.fNoSlabs'),
+          count('n', 'concrete.fNoSlabs'),
         ],
         volume: circularVolume,
       },

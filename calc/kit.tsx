@@ -17,17 +17,16 @@ export {
 } from './inputs';
 
 /*
- * A calculator screen is its state, its formula, its result rows and its fields, in this order:
+ * A calculator screen is its numbers, its formula, its result rows and its fields, in this order:
  *
  *   export default function Railing() {
  *     const { t } = useTranslation();
- *     const [length, setLength] = useState(0);
- *     const [rate, setRate] = useState('');
+ *     const { n, input, meters } = useNumbers({ length: 0, rate: '' });
  *
- *     const railing = calcRailing(length);
+ *     const { weight } = calcRailing(n('length'));
  *     const rows = [
- *       { label: t('railing.rWeight'), value: `${fmt(railing.weight)} kg`, highlight: true },
- *       num(rate) > 0 && { label: t('railing.rCost'), value: inr(length * num(rate)), pinned: true },
+ *       { label: t('railing.rWeight'), value: `${fmt(weight)} kg`, highlight: true },
+ *       n('rate') > 0 && { label: t('railing.rCost'), value: inr(weight * n('rate')), pinned: true },
  *     ];
  *     return (
  *       <CalculatorScreen
@@ -35,10 +34,9 @@ export {
  *         result={{ title: t('railing.resultTitle'), rows }}
  *         section="railing"
  *       >
- *         <OptionPicker label={…} options={optionsOf(TABLE, (key) => t(`railing.${key}`))} … />
  *         <Fields>
- *           <LengthInput label={t('railing.length')} onChangeMeters={setLength} />
- *           <NumberInput label={t('railing.rate')} unit="₹/m" value={rate} onChangeText={setRate} />
+ *           <LengthInput label={t('railing.length')} {...meters('length')} />
+ *           <NumberInput label={t('railing.rate')} unit="₹/kg" {...input('rate')} />
  *         </Fields>
  *       </CalculatorScreen>
  *     );
@@ -46,6 +44,10 @@ export {
  *
  * The screen draws the result card under the fields and keeps its highlighted and pinned rows in
  * view while the user types. The formula is a plain function in a file of its own.
+ *
+ * Where one screen has several forms, a form that keeps its numbers while another one is shown is a
+ * hook that gives `result` and `fields` (routes/plaster.tsx); one that starts afresh is a component
+ * (routes/excavation.tsx).
  */
 
 export type ResultRow = {

@@ -1,16 +1,14 @@
 import type { ParseKeys } from 'i18next';
-import type { Dispatch, SetStateAction } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Fields, LengthInput, NumberInput } from './kit';
-import { num } from './numbers';
+import type { useNumbers } from './useNumbers';
 
-/** One measure of a shape: a length, or a plain number where it has a unit. */
+/** One measure of a shape: a plain number where it has a unit, else a length. */
 type Measure = {
-  /** A number keeps what was typed when another shape asks for the same name. */
   name: string;
   label: ParseKeys;
   unit?: string;
-  initial?: string;
+  initialMeters?: number;
   /** Nothing typed, or zero, means one. */
   oneAtLeast?: boolean;
 };
@@ -23,76 +21,46 @@ export type Shape = {
   volume: (...measures: number[]) => number;
 };
 
-export const length = (label: ParseKeys, initial?: string): Measure => ({
+export const length = (label: ParseKeys, initialMeters?: number): Measure => ({
   name: label,
   label,
-  initial,
+  initialMeters,
 });
 
-export const number = (name: string, label: ParseKeys, unit: string, initial: string): Measure => ({
+/** Numbers of one name are one number: it keeps what was typed when the shape changes. */
+export const number = (name: string, label: ParseKeys, unit: string): Measure => ({
   name,
   label,
   unit,
-  initial,
 });
 
-export const count = (label: ParseKeys, name = 'n'): Measure => ({
-  ...number(name, label, 'nos', '1'),
+export const count = (name: string, label: ParseKeys): Measure => ({
+  ...number(name, label, 'nos'),
   oneAtLeast: true,
 });
 
-/** What was typed, by the name of the measure; lengths in metres. */
-export type Typed = Record<string, string>;
+type Numbers = ReturnType<typeof useNumbers<string>>;
 
-export const volumeOf = ({ measures, volume }: Shape, typed: Typed): number =>
-  volume(
-    ...measures.map(
-      ({ name, initial, oneAtLeast }) => num(typed[name] ?? initial) || (oneAtLeast ? 1 : 0),
-    ),
-  );
+export const volumeOf = ({ measures, volume }: Shape, n: Numbers['n']): number =>
+  volume(...measures.map(({ name, oneAtLeast }) => n(name) || (oneAtLeast ? 1 : 0)));
 
 /** The inputs of a shape. Give it the shape as `key`: another shape starts with lengths of its own. */
-export function ShapeFields(props: {
-  shape: Shape;
-  typed: Typed;
-  onType: Dispatch<SetStateAction<Typed>>;
-}) {
-  const { shape, typed, onType } = props;
+export function ShapeFields({ shape, numbers }: { shape: Shape; numbers: Numbers }) {
+  const { t } = useTranslation();
   return (
     <Fields>
-      {shape.measures.map((measure) => (
-        <MeasureInput
-          key={measure.name}
-          measure={measure}
-          text={typed[measure.name]}
-          onType={onType}
-        />
-      ))}
+      {shape.measures.map(({ name, label, unit, initialMeters }) =>
+        unit ? (
+          <NumberInput key={name} label={t(label)} unit={unit} {...numbers.input(name)} />
+        ) : (
+          <LengthInput
+            key={name}
+            label={t(label)}
+            initialMeters={initialMeters}
+            {...numbers.meters(name)}
+          />
+        ),
+      )}
     </Fields>
-  );
-}
-
-function MeasureInput(props: {
-  measure: Measure;
-  text: string | undefined;
-  onType: Dispatch<SetStateAction<Typed>>;
-}) {
-  const { measure, onType } = props;
-  const { name, label, unit, initial } = measure;
-  const { t } = useTranslation();
-  const type = (text: string) => onType((before) => ({ ...before, [name]: text }));
-  return unit ? (
-    <NumberInput
-      label={t(label)}
-      unit={unit}
-      value={props.text ?? initial ?? ''}
-      onChangeText={type}
-    />
-  ) : (
-    <LengthInput
-      label={t(label)}
-      initialMeters={initial === undefined ? undefined : Number(initial)}
-      onChangeMeters={(meters) => type(String(meters))}
-    />
   );
 }

@@ -17,35 +17,38 @@ import {
   OptionPicker,
   optionsOf,
 } from '#/calc/kit';
-import { fmt, inr, num } from '#/calc/numbers';
+import { fmt, inr } from '#/calc/numbers';
+import { useNumbers } from '#/calc/useNumbers';
 
 export default function Brick() {
   const { t } = useTranslation();
   const [brickType, setBrickType] = useState<BrickType>('modular');
   const [wallType, setWallType] = useState<'full' | 'half' | 'honeycomb' | 'any'>('full');
-  const [length, setLength] = useState(0);
-  const [height, setHeight] = useState(0);
-  const [anyThickness, setAnyThickness] = useState(0);
   const [mortar, setMortar] = useState<MortarRatio>('1:6');
-  const [brickRate, setBrickRate] = useState('');
-  const [cementRate, setCementRate] = useState('');
-  const [sandRate, setSandRate] = useState('');
+  const { n, input, meters } = useNumbers({
+    length: 0,
+    height: 0,
+    thickness: 0,
+    brickRate: '',
+    cementRate: '',
+    sandRate: '',
+  });
 
   const brick = BRICK_PRESETS[brickType];
   const thickness = {
     full: brick.length,
     half: brick.width,
     honeycomb: brick.width,
-    any: anyThickness,
+    any: n('thickness'),
   }[wallType];
-  const wallVolume = length * height * thickness;
+  const wallVolume = n('length') * n('height') * thickness;
   const solid = wallType === 'honeycomb' ? HONEYCOMB_SOLIDITY : 1;
   const wall = calcBrick(wallVolume * solid, brick, DEFAULT_MORTAR_JOINT, MORTAR_RATIOS[mortar]);
 
-  const brickCost = (wall.numberOfBricks / 1000) * num(brickRate);
-  const cementCost = wall.cementBags * num(cementRate);
-  const sandCost = wall.sandVolume * num(sandRate);
-  const anyRate = num(brickRate) + num(cementRate) + num(sandRate) > 0;
+  const brickCost = (wall.numberOfBricks / 1000) * n('brickRate');
+  const cementCost = wall.cementBags * n('cementRate');
+  const sandCost = wall.sandVolume * n('sandRate');
+  const anyRate = n('brickRate') + n('cementRate') + n('sandRate') > 0;
 
   const rows = [
     { label: t('brick.rThickness'), value: `${fmt(thickness * 1000, 0)} mm` },
@@ -54,9 +57,9 @@ export default function Brick() {
     { label: t('brick.mortarDry'), value: `${fmt(wall.mortarVolume, 3)} m³` },
     { label: t('brick.cement'), value: `${fmt(wall.cementBags)} bags`, pinned: true },
     { label: t('brick.sand'), value: `${fmt(wall.sandVolume, 3)} m³` },
-    num(brickRate) > 0 && { label: t('brick.rBrickCost'), value: inr(brickCost) },
-    num(cementRate) > 0 && { label: t('brick.rCementCost'), value: inr(cementCost) },
-    num(sandRate) > 0 && { label: t('brick.rSandCost'), value: inr(sandCost) },
+    n('brickRate') > 0 && { label: t('brick.rBrickCost'), value: inr(brickCost) },
+    n('cementRate') > 0 && { label: t('brick.rCementCost'), value: inr(cementCost) },
+    n('sandRate') > 0 && { label: t('brick.rSandCost'), value: inr(sandCost) },
     anyRate && {
       label: t('brick.rTotalCost'),
       value: inr(brickCost + cementCost + sandCost),
@@ -64,6 +67,7 @@ export default function Brick() {
     },
   ];
 
+  const optional = t('brick.optional');
   return (
     <CalculatorScreen
       description={t('brick.description')}
@@ -93,10 +97,10 @@ export default function Brick() {
         onSelect={setWallType}
       />
       <Fields>
-        <LengthInput label={t('brick.wallLength')} onChangeMeters={setLength} />
-        <LengthInput label={t('brick.wallHeight')} onChangeMeters={setHeight} />
+        <LengthInput label={t('brick.wallLength')} {...meters('length')} />
+        <LengthInput label={t('brick.wallHeight')} {...meters('height')} />
         {wallType === 'any' && (
-          <LengthInput label={t('brick.wallThickness')} onChangeMeters={setAnyThickness} />
+          <LengthInput label={t('brick.wallThickness')} {...meters('thickness')} />
         )}
       </Fields>
       <OptionPicker
@@ -109,23 +113,20 @@ export default function Brick() {
         <NumberInput
           label={t('brick.rateBrick')}
           unit="₹/1000"
-          placeholder={t('brick.optional')}
-          value={brickRate}
-          onChangeText={setBrickRate}
+          placeholder={optional}
+          {...input('brickRate')}
         />
         <NumberInput
           label={t('brick.rateCement')}
           unit="₹/bag"
-          placeholder={t('brick.optional')}
-          value={cementRate}
-          onChangeText={setCementRate}
+          placeholder={optional}
+          {...input('cementRate')}
         />
         <NumberInput
           label={t('brick.rateSand')}
           unit="₹/m³"
-          placeholder={t('brick.optional')}
-          value={sandRate}
-          onChangeText={setSandRate}
+          placeholder={optional}
+          {...input('sandRate')}
         />
       </Fields>
     </CalculatorScreen>

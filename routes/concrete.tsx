@@ -5,21 +5,22 @@ import { calcConcrete, type Grade, MIX_PRESETS } from '#/calc/concrete';
 import { CONCRETE_ELEMENTS, type ElementKey } from '#/calc/concreteElements';
 import { M3_TO_FT3 } from '#/calc/earthwork';
 import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit';
-import { fmt, inr, num } from '#/calc/numbers';
-import { ShapeFields, type Typed, volumeOf } from '#/calc/shape';
+import { fmt, inr } from '#/calc/numbers';
+import { ShapeFields, volumeOf } from '#/calc/shape';
+import { useNumbers } from '#/calc/useNumbers';
 
-const grades = optionsOf(MIX_PRESETS, (grade) => grade.replace('_', '.'));
+const gradeName = (grade: string) => grade.replace('_', '.');
+const grades = optionsOf(MIX_PRESETS, gradeName);
 
 export default function Concrete() {
   const { t } = useTranslation();
   const [view, setView] = useState<'element' | 'mixdesign'>('element');
   const [elementKey, setElementKey] = useState<ElementKey>('volume');
   const [shapeKeys, setShapeKeys] = useState<Partial<Record<ElementKey, string>>>({});
-  const [typed, setTyped] = useState<Typed>({});
   const [grade, setGrade] = useState<Grade>('M20');
-  const [rate, setRate] = useState('');
+  const numbers = useNumbers<string>({ n: 1, steps: 10, flights: 1 });
 
-  const viewPicker = (
+  const views = (
     <OptionPicker
       options={[
         { key: 'element', label: t('concrete.viewElement') },
@@ -29,19 +30,22 @@ export default function Concrete() {
       onSelect={setView}
     />
   );
-  if (view === 'mixdesign') return <MixDesignView>{viewPicker}</MixDesignView>;
+  if (view === 'mixdesign') return <MixDesignView>{views}</MixDesignView>;
 
   const { shapes } = CONCRETE_ELEMENTS[elementKey];
   const shape = shapes.find(({ key }) => key === shapeKeys[elementKey]) ?? shapes[0];
-  const materials = calcConcrete(volumeOf(shape, typed), MIX_PRESETS[grade]);
+  const materials = calcConcrete(volumeOf(shape, numbers.n), MIX_PRESETS[grade]);
 
   return (
     <CalculatorScreen
       description={t('concrete.desc')}
-      result={{ title: t('concrete.materialsRequired'), rows: resultRows(t, materials, rate) }}
+      result={{
+        title: t('concrete.materialsRequired'),
+        rows: resultRows(t, materials, numbers.n('rate')),
+      }}
       section="concrete"
     >
-      {viewPicker}
+      {views}
       <OptionPicker
         label={t('concrete.element')}
         options={optionsOf(CONCRETE_ELEMENTS, (key) => t(CONCRETE_ELEMENTS[key].label))}
@@ -56,19 +60,19 @@ export default function Concrete() {
           onSelect={(key) => setShapeKeys({ ...shapeKeys, [elementKey]: key })}
         />
       )}
-      <ShapeFields
-        key={`${elementKey}.${shape.key}`}
-        shape={shape}
-        typed={typed}
-        onType={setTyped}
-      />
+      <ShapeFields key={`${elementKey}.${shape.key}`} shape={shape} numbers={numbers} />
       <OptionPicker
         label={t('concrete.mixGrade')}
         options={grades}
         selected={grade}
         onSelect={setGrade}
       />
-      <RateInput rate={rate} onChange={setRate} />
+      <NumberInput
+        label={t('concrete.rate')}
+        unit="₹/m³"
+        placeholder={t('concrete.optional')}
+        {...numbers.input('rate')}
+      />
     </CalculatorScreen>
   );
 }
@@ -77,25 +81,27 @@ export default function Concrete() {
 function MixDesignView({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
   const [grade, setGrade] = useState<Grade | 'custom'>('M20');
-  const [cement, setCement] = useState('1');
-  const [sand, setSand] = useState('1.5');
-  const [aggregate, setAggregate] = useState('3');
-  const [waterCement, setWaterCement] = useState('0.5');
-  const [volume, setVolume] = useState('1');
-  const [rate, setRate] = useState('');
+  const { n, input } = useNumbers({
+    cement: 1,
+    sand: 1.5,
+    aggregate: 3,
+    waterCement: 0.5,
+    volume: 1,
+    rate: '',
+  });
 
-  const custom = { cement: num(cement) || 1, sand: num(sand), aggregate: num(aggregate) };
+  const custom = { cement: n('cement') || 1, sand: n('sand'), aggregate: n('aggregate') };
   const mix = grade === 'custom' ? custom : MIX_PRESETS[grade];
-  const materials = calcConcrete(num(volume) || 1, mix);
-  const water = materials.cementWeight * num(waterCement);
-  const name = grade === 'custom' ? Object.values(custom).join(':') : grade.replace('_', '.');
+  const materials = calcConcrete(n('volume') || 1, mix);
+  const water = materials.cementWeight * n('waterCement');
+  const name = grade === 'custom' ? Object.values(custom).join(':') : gradeName(grade);
 
   return (
     <CalculatorScreen
       description={t('concrete.desc')}
       result={{
         title: `${t('concrete.mixTitle')} — ${name}`,
-        rows: resultRows(t, materials, rate, water),
+        rows: resultRows(t, materials, n('rate'), water),
       }}
       section="concrete"
     >
@@ -109,50 +115,26 @@ function MixDesignView({ children }: { children: ReactNode }) {
       <Fields>
         {grade === 'custom' && (
           <>
-            <NumberInput
-              label={t('concrete.cPart')}
-              unit=":"
-              value={cement}
-              onChangeText={setCement}
-            />
-            <NumberInput label={t('concrete.sPart')} unit=":" value={sand} onChangeText={setSand} />
-            <NumberInput
-              label={t('concrete.aPart')}
-              unit="parts"
-              value={aggregate}
-              onChangeText={setAggregate}
-            />
+            <NumberInput label={t('concrete.cPart')} unit=":" {...input('cement')} />
+            <NumberInput label={t('concrete.sPart')} unit=":" {...input('sand')} />
+            <NumberInput label={t('concrete.aPart')} unit="parts" {...input('aggregate')} />
           </>
         )}
         <NumberInput
           label={t('concrete.wcRatio')}
           info={t('concrete.wcInfo')}
           unit="w/c"
-          value={waterCement}
-          onChangeText={setWaterCement}
+          {...input('waterCement')}
         />
+        <NumberInput label={t('concrete.volume')} unit="m³" {...input('volume')} />
         <NumberInput
-          label={t('concrete.volume')}
-          unit="m³"
-          value={volume}
-          onChangeText={setVolume}
+          label={t('concrete.rate')}
+          unit="₹/m³"
+          placeholder={t('concrete.optional')}
+          {...input('rate')}
         />
-        <RateInput rate={rate} onChange={setRate} />
       </Fields>
     </CalculatorScreen>
-  );
-}
-
-function RateInput({ rate, onChange }: { rate: string; onChange: (text: string) => void }) {
-  const { t } = useTranslation();
-  return (
-    <NumberInput
-      label={t('concrete.rate')}
-      unit="₹/m³"
-      placeholder={t('concrete.optional')}
-      value={rate}
-      onChangeText={onChange}
-    />
   );
 }
 
@@ -160,11 +142,12 @@ function RateInput({ rate, onChange }: { rate: string; onChange: (text: string) 
 function resultRows(
   t: TFunction,
   materials: ReturnType<typeof calcConcrete>,
-  rate: string,
+  rate: number,
   water?: number,
 ) {
+  const withWater = water !== undefined;
   const loose = (m3: number) =>
-    `${fmt(m3, 3)} m³${water === undefined ? '' : ` (${fmt(m3 * M3_TO_FT3)} cft)`}`;
+    `${fmt(m3, 3)} m³${withWater ? ` (${fmt(m3 * M3_TO_FT3)} cft)` : ''}`;
   return [
     {
       label: t('concrete.rConcreteVolume'),
@@ -176,14 +159,10 @@ function resultRows(
     { label: t('concrete.rCementWeight'), value: `${fmt(materials.cementWeight)} kg` },
     { label: t('concrete.rSand'), value: loose(materials.sandVolume) },
     { label: t('concrete.rAggregate'), value: loose(materials.aggregateVolume) },
-    water !== undefined && {
-      label: t('concrete.rWater'),
-      value: `${fmt(water)} litre`,
-      highlight: true,
-    },
-    num(rate) > 0 && {
+    withWater && { label: t('concrete.rWater'), value: `${fmt(water)} litre`, highlight: true },
+    rate > 0 && {
       label: t('concrete.rCost'),
-      value: inr(materials.wetVolume * num(rate)),
+      value: inr(materials.wetVolume * rate),
       highlight: true,
     },
   ];

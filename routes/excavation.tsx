@@ -15,8 +15,9 @@ import {
   trenchVolume,
 } from '#/calc/earthwork';
 import { CalculatorScreen, Fields, LengthInput, NumberInput, OptionPicker } from '#/calc/kit';
-import { fmt, inr, num } from '#/calc/numbers';
-import { count, length, number, type Shape, ShapeFields, type Typed, volumeOf } from '#/calc/shape';
+import { fmt, inr } from '#/calc/numbers';
+import { count, length, number, type Shape, ShapeFields, volumeOf } from '#/calc/shape';
+import { useNumbers } from '#/calc/useNumbers';
 
 const RECT: Shape = {
   key: 'rect',
@@ -38,7 +39,7 @@ const EXCAVATION_TYPES: Shape[] = [
       length('excavation.fLengthPerRun'),
       length('excavation.fWidth'),
       length('excavation.fDepth'),
-      count('excavation.fRuns', 'runs'),
+      count('runs', 'excavation.fRuns'),
     ],
     volume: trenchVolume,
   },
@@ -49,7 +50,7 @@ const EXCAVATION_TYPES: Shape[] = [
       length('excavation.fBottomLength'),
       length('excavation.fBottomWidth'),
       length('excavation.fDepth'),
-      number('slope', 'excavation.fSideSlope', ': 1', '0.5'),
+      number('slope', 'excavation.fSideSlope', ': 1'),
     ],
     volume: slopedVolume,
   },
@@ -60,7 +61,7 @@ const EXCAVATION_TYPES: Shape[] = [
       length('excavation.fLengthEach'),
       length('excavation.fWidthEach'),
       length('excavation.fDepth'),
-      count('excavation.fFootings'),
+      count('n', 'excavation.fFootings'),
     ],
     volume: footingsVolume,
   },
@@ -68,13 +69,25 @@ const EXCAVATION_TYPES: Shape[] = [
     key: 'pile',
     label: 'excavation.typePile',
     measures: [
-      length('excavation.fPileDia', '0.45'),
+      length('excavation.fPileDia', 0.45),
       length('excavation.fPileDepth'),
-      count('excavation.fPiles'),
+      count('n', 'excavation.fPiles'),
     ],
     volume: pileVolume,
   },
 ];
+
+const FILL: Shape = {
+  key: 'fill',
+  label: 'excavation.modeFilling',
+  measures: [
+    length('excavation.fLength'),
+    length('excavation.fWidth'),
+    length('excavation.fFillDepth'),
+    count('areas', 'excavation.fAreas'),
+  ],
+  volume: trenchVolume,
+};
 
 export default function Earthwork() {
   const { t } = useTranslation();
@@ -99,16 +112,14 @@ export default function Earthwork() {
 function ExcavationMode({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
   const [pitKey, setPitKey] = useState('rect');
-  const [typed, setTyped] = useState<Typed>({});
   const [soil, setSoil] = useState<Soil>(DEFAULT_SOIL_KEY);
-  const [structure, setStructure] = useState('');
-  const [tipper, setTipper] = useState(String(DEFAULT_TIPPER_M3));
-  const [rate, setRate] = useState('');
+  const numbers = useNumbers<string>({ runs: 1, slope: 0.5, n: 1, tipper: DEFAULT_TIPPER_M3 });
+  const { n, input } = numbers;
 
   const pit = EXCAVATION_TYPES.find(({ key }) => key === pitKey) ?? RECT;
-  const earth = calcExcavation(volumeOf(pit, typed), soil, {
-    structureVolumeM3: num(structure),
-    tipperM3: num(tipper),
+  const earth = calcExcavation(volumeOf(pit, n), soil, {
+    structureVolumeM3: n('structure'),
+    tipperM3: n('tipper'),
   });
   const rows = [
     { label: t('excavation.rNet'), value: `${fmt(earth.netVolume, 3)} m³`, highlight: true },
@@ -118,13 +129,13 @@ function ExcavationMode({ children }: { children: ReactNode }) {
       label: t('excavation.rBulked', { factor: earth.bulkingFactor }),
       value: `${fmt(earth.bulkedVolume, 3)} m³`,
     },
-    num(structure) > 0 && {
+    n('structure') > 0 && {
       label: t('excavation.rBackfill'),
       value: `${fmt(earth.backfillVolume, 3)} m³`,
     },
     { label: t('excavation.rSurplus'), value: `${fmt(earth.disposalLoose, 3)} m³` },
-    tipperRow(t, earth.tipperLoads, tipper),
-    costRow(t, earth.netVolume, rate),
+    tipperRow(t, earth.tipperLoads, n('tipper')),
+    costRow(t, earth.netVolume, n('rate')),
   ];
 
   return (
@@ -140,49 +151,34 @@ function ExcavationMode({ children }: { children: ReactNode }) {
         selected={pitKey}
         onSelect={setPitKey}
       />
-      <ShapeFields key={pitKey} shape={pit} typed={typed} onType={setTyped} />
+      <ShapeFields key={pitKey} shape={pit} numbers={numbers} />
       <SoilPicker label={t('excavation.soilType')} soil={soil} onSelect={setSoil} />
       <Fields>
         <NumberInput
           label={t('excavation.structureVol')}
           unit="m³"
           placeholder={t('excavation.forBackfill')}
-          value={structure}
-          onChangeText={setStructure}
+          {...input('structure')}
         />
-        <TipperInput tipper={tipper} onChange={setTipper} />
+        <NumberInput label={t('excavation.tipperCapacity')} unit="m³" {...input('tipper')} />
         <NumberInput
           label={t('excavation.rateExc')}
           unit="₹/m³"
           placeholder={t('excavation.optional')}
-          value={rate}
-          onChangeText={setRate}
+          {...input('rate')}
         />
       </Fields>
     </CalculatorScreen>
   );
 }
 
-const FILL: Shape = {
-  key: 'fill',
-  label: 'excavation.modeFilling',
-  measures: [
-    length('excavation.fLength'),
-    length('excavation.fWidth'),
-    length('excavation.fFillDepth'),
-    count('excavation.fAreas'),
-  ],
-  volume: trenchVolume,
-};
-
 function FillingMode({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
-  const [typed, setTyped] = useState<Typed>({});
   const [soil, setSoil] = useState<Soil>(DEFAULT_SOIL_KEY);
-  const [tipper, setTipper] = useState(String(DEFAULT_TIPPER_M3));
-  const [rate, setRate] = useState('');
+  const numbers = useNumbers<string>({ areas: 1, tipper: DEFAULT_TIPPER_M3 });
+  const { n, input } = numbers;
 
-  const fill = calcFilling(volumeOf(FILL, typed), soil, { tipperM3: num(tipper) });
+  const fill = calcFilling(volumeOf(FILL, n), soil, { tipperM3: n('tipper') });
   const rows = [
     { label: t('excavation.rCompacted'), value: `${fmt(fill.compacted, 3)} m³`, highlight: true },
     { label: t('excavation.rCft'), value: `${fmt(fill.compactedFt3)} ft³` },
@@ -191,8 +187,8 @@ function FillingMode({ children }: { children: ReactNode }) {
       label: t('excavation.rLoose', { factor: fill.bulkingFactor }),
       value: `${fmt(fill.loose, 3)} m³`,
     },
-    tipperRow(t, fill.tipperLoads, tipper),
-    costRow(t, fill.compacted, rate),
+    tipperRow(t, fill.tipperLoads, n('tipper')),
+    costRow(t, fill.compacted, n('rate')),
   ];
 
   return (
@@ -202,16 +198,15 @@ function FillingMode({ children }: { children: ReactNode }) {
       section="excavation"
     >
       {children}
-      <ShapeFields shape={FILL} typed={typed} onType={setTyped} />
+      <ShapeFields shape={FILL} numbers={numbers} />
       <SoilPicker label={t('excavation.fillMaterial')} soil={soil} onSelect={setSoil} />
       <Fields>
-        <TipperInput tipper={tipper} onChange={setTipper} />
+        <NumberInput label={t('excavation.tipperCapacity')} unit="m³" {...input('tipper')} />
         <NumberInput
           label={t('excavation.rateFill')}
           unit="₹/m³"
           placeholder={t('excavation.optional')}
-          value={rate}
-          onChangeText={setRate}
+          {...input('rate')}
         />
       </Fields>
     </CalculatorScreen>
@@ -220,16 +215,13 @@ function FillingMode({ children }: { children: ReactNode }) {
 
 function ShoringMode({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
-  const [length, setLength] = useState(0);
-  const [depth, setDepth] = useState(0);
-  const [faces, setFaces] = useState('2');
-  const [rate, setRate] = useState('');
+  const { n, input, meters } = useNumbers({ length: 0, depth: 0, faces: 2, rate: '' });
 
-  const shoring = calcShoring(length, depth, num(faces) || 2);
+  const shoring = calcShoring(n('length'), n('depth'), n('faces') || 2);
   const rows = [
     { label: t('excavation.rShoreArea'), value: `${fmt(shoring.areaM2, 3)} m²`, highlight: true },
     { label: t('excavation.rShoreAreaFt'), value: `${fmt(shoring.areaFt2)} ft²` },
-    costRow(t, shoring.areaM2, rate),
+    costRow(t, shoring.areaM2, n('rate')),
   ];
 
   return (
@@ -240,38 +232,33 @@ function ShoringMode({ children }: { children: ReactNode }) {
     >
       {children}
       <Fields>
-        <LengthInput label={t('excavation.fTrenchLength')} onChangeMeters={setLength} />
-        <LengthInput label={t('excavation.fDepth')} onChangeMeters={setDepth} />
+        <LengthInput label={t('excavation.fTrenchLength')} {...meters('length')} />
+        <LengthInput label={t('excavation.fDepth')} {...meters('depth')} />
         <NumberInput
           label={t('excavation.fFaces')}
           info={t('excavation.facesInfo')}
           unit="nos"
-          value={faces}
-          onChangeText={setFaces}
+          {...input('faces')}
         />
         <NumberInput
           label={t('excavation.rateShore')}
           unit="₹/m²"
           placeholder={t('excavation.optional')}
-          value={rate}
-          onChangeText={setRate}
+          {...input('rate')}
         />
       </Fields>
     </CalculatorScreen>
   );
 }
 
-function tipperRow(t: TFunction, loads: number, tipper: string) {
-  const cap = fmt(num(tipper) || DEFAULT_TIPPER_M3);
-  return { label: t('excavation.rTipper', { cap }), value: `${loads} trips`, pinned: true };
-}
+const tipperRow = (t: TFunction, loads: number, tipper: number) => ({
+  label: t('excavation.rTipper', { cap: fmt(tipper || DEFAULT_TIPPER_M3) }),
+  value: `${loads} trips`,
+  pinned: true,
+});
 
-const costRow = (t: TFunction, quantity: number, rate: string) =>
-  num(rate) > 0 && {
-    label: t('excavation.rCost'),
-    value: inr(quantity * num(rate)),
-    highlight: true,
-  };
+const costRow = (t: TFunction, quantity: number, rate: number) =>
+  rate > 0 && { label: t('excavation.rCost'), value: inr(quantity * rate), highlight: true };
 
 function SoilPicker(props: { label: string; soil: Soil; onSelect: (soil: Soil) => void }) {
   const { t } = useTranslation();
@@ -287,18 +274,6 @@ function SoilPicker(props: { label: string; soil: Soil; onSelect: (soil: Soil) =
       ]}
       selected={props.soil}
       onSelect={props.onSelect}
-    />
-  );
-}
-
-function TipperInput({ tipper, onChange }: { tipper: string; onChange: (text: string) => void }) {
-  const { t } = useTranslation();
-  return (
-    <NumberInput
-      label={t('excavation.tipperCapacity')}
-      unit="m³"
-      value={tipper}
-      onChangeText={onChange}
     />
   );
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit';
-import { fmt, inr, num } from '#/calc/numbers';
+import { fmt, inr } from '#/calc/numbers';
 import {
   calcPaint,
   calcPlasterFinish,
@@ -9,6 +9,7 @@ import {
   MORTAR_RATIOS_PLASTER,
   type PlasterRatio,
 } from '#/calc/plaster';
+import { useNumbers } from '#/calc/useNumbers';
 
 export default function Plaster() {
   const { t } = useTranslation();
@@ -36,25 +37,27 @@ export default function Plaster() {
 function usePlaster() {
   const { t } = useTranslation();
   const [finish, setFinish] = useState<'mortar' | 'punning' | 'pebbledash' | 'grit'>('mortar');
-  const [area, setArea] = useState('');
   const [thickness, setThickness] = useState<'6' | '12' | '15' | 'custom'>('12');
-  const [customThickness, setCustomThickness] = useState('12');
   const [mortar, setMortar] = useState<PlasterRatio>('1:6');
-  const [cementRate, setCementRate] = useState('');
-  const [sandRate, setSandRate] = useState('');
-  const [aggregateRate, setAggregateRate] = useState('');
+  const { n, input } = useNumbers({
+    area: '',
+    customThickness: 12,
+    cementRate: '',
+    sandRate: '',
+    aggregateRate: '',
+  });
 
   const plaster = calcPlasterFinish(
-    num(area),
-    num(thickness === 'custom' ? customThickness : thickness) || 12,
+    n('area'),
+    thickness === 'custom' ? n('customThickness') || 12 : Number(thickness),
     MORTAR_RATIOS_PLASTER[mortar],
     finish,
   );
   const cost =
-    plaster.totalCementBags * num(cementRate) +
-    plaster.sandVolume * num(sandRate) +
-    plaster.aggregateVolume * num(aggregateRate);
-  const anyRate = num(cementRate) + num(sandRate) + num(aggregateRate) > 0;
+    plaster.totalCementBags * n('cementRate') +
+    plaster.sandVolume * n('sandRate') +
+    plaster.aggregateVolume * n('aggregateRate');
+  const anyRate = n('cementRate') + n('sandRate') + n('aggregateRate') > 0;
 
   const rows = [
     { label: t('plaster.wetVolume'), value: `${fmt(plaster.wetVolume, 3)} m³` },
@@ -72,6 +75,7 @@ function usePlaster() {
     anyRate && { label: t('plaster.rCost'), value: inr(cost), highlight: true },
   ];
 
+  const optional = t('plaster.optional');
   const fields = (
     <>
       <OptionPicker
@@ -85,7 +89,7 @@ function usePlaster() {
         selected={finish}
         onSelect={setFinish}
       />
-      <NumberInput label={t('plaster.plasterArea')} unit="m²" value={area} onChangeText={setArea} />
+      <NumberInput label={t('plaster.plasterArea')} unit="m²" {...input('area')} />
       <OptionPicker
         label={t('plaster.thickness')}
         options={[
@@ -98,12 +102,7 @@ function usePlaster() {
         onSelect={setThickness}
       />
       {thickness === 'custom' && (
-        <NumberInput
-          label={t('plaster.thickness')}
-          unit="mm"
-          value={customThickness}
-          onChangeText={setCustomThickness}
-        />
+        <NumberInput label={t('plaster.thickness')} unit="mm" {...input('customThickness')} />
       )}
       <OptionPicker
         label={t('plaster.mortarMix')}
@@ -115,24 +114,21 @@ function usePlaster() {
         <NumberInput
           label={t('plaster.rateCement')}
           unit="₹/bag"
-          placeholder={t('plaster.optional')}
-          value={cementRate}
-          onChangeText={setCementRate}
+          placeholder={optional}
+          {...input('cementRate')}
         />
         <NumberInput
           label={t('plaster.rateSand')}
           unit="₹/m³"
-          placeholder={t('plaster.optional')}
-          value={sandRate}
-          onChangeText={setSandRate}
+          placeholder={optional}
+          {...input('sandRate')}
         />
         {plaster.aggregateVolume > 0 && (
           <NumberInput
             label={t('plaster.rateAgg')}
             unit="₹/m³"
-            placeholder={t('plaster.optional')}
-            value={aggregateRate}
-            onChangeText={setAggregateRate}
+            placeholder={optional}
+            {...input('aggregateRate')}
           />
         )}
       </Fields>
@@ -143,23 +139,17 @@ function usePlaster() {
 
 function usePaint() {
   const { t } = useTranslation();
-  const [area, setArea] = useState('');
-  const [coats, setCoats] = useState('2');
+  const { n, input } = useNumbers({ area: '', coats: 2 });
 
-  const { litres } = calcPaint(num(area), num(coats) || 2);
+  const { litres } = calcPaint(n('area'), n('coats') || 2);
   const rows = [
     { label: t('plaster.paintRequired'), value: `${fmt(litres)} litres`, highlight: true },
   ];
 
   const fields = (
     <Fields>
-      <NumberInput label={t('plaster.areaToPaint')} unit="m²" value={area} onChangeText={setArea} />
-      <NumberInput
-        label={t('plaster.numberOfCoats')}
-        unit="nos"
-        value={coats}
-        onChangeText={setCoats}
-      />
+      <NumberInput label={t('plaster.areaToPaint')} unit="m²" {...input('area')} />
+      <NumberInput label={t('plaster.numberOfCoats')} unit="nos" {...input('coats')} />
     </Fields>
   );
   return { result: { title: t('plaster.paintResultTitle'), rows }, fields };
@@ -167,11 +157,9 @@ function usePaint() {
 
 function useTiles() {
   const { t } = useTranslation();
-  const [area, setArea] = useState('');
-  const [width, setWidth] = useState('600');
-  const [height, setHeight] = useState('600');
+  const { n, input } = useNumbers({ area: '', width: 600, height: 600 });
 
-  const { tileArea, tilesNeeded } = calcTiles(num(area), num(width), num(height));
+  const { tileArea, tilesNeeded } = calcTiles(n('area'), n('width'), n('height'));
   const rows = [
     { label: t('plaster.areaPerTile'), value: `${fmt(tileArea, 3)} m²` },
     { label: t('plaster.tilesNeeded'), value: `${fmt(tilesNeeded, 0)} nos`, highlight: true },
@@ -179,14 +167,9 @@ function useTiles() {
 
   const fields = (
     <Fields>
-      <NumberInput label={t('plaster.floorArea')} unit="m²" value={area} onChangeText={setArea} />
-      <NumberInput label={t('plaster.tileWidth')} unit="mm" value={width} onChangeText={setWidth} />
-      <NumberInput
-        label={t('plaster.tileHeight')}
-        unit="mm"
-        value={height}
-        onChangeText={setHeight}
-      />
+      <NumberInput label={t('plaster.floorArea')} unit="m²" {...input('area')} />
+      <NumberInput label={t('plaster.tileWidth')} unit="mm" {...input('width')} />
+      <NumberInput label={t('plaster.tileHeight')} unit="mm" {...input('height')} />
     </Fields>
   );
   return { result: { title: t('plaster.tilesResultTitle'), rows }, fields };
