@@ -17,7 +17,7 @@ const config = {
     // No screen's code is loaded before it is opened.
     ['expo-router', { root: './routes', asyncRoutes: { web: true, default: false } }],
     'expo-splash-screen',
-    ['expo-localization', { supportsRTL: true }],
+    'expo-localization',
     'expo-secure-store',
   ],
   experiments: { typedRoutes: true, reactCompiler: true },

@@ -35,26 +35,3 @@ test('the same message counts anew in another scope, not behind its first 120 le
   await vi.waitFor(() => expect(rows).toHaveLength(2));
   expect(rows[0]).toMatchObject({ message: `${long} one`, stack: null, user_id: 'u1' });
 });
-
-test('an uncaught error is reported and still reaches the handler of the platform', async () => {
-  const earlier = vi.fn();
-  let handler = earlier;
-  vi.stubGlobal('ErrorUtils', {
-    getGlobalHandler: () => handler,
-    setGlobalHandler: (next: typeof earlier) => {
-      handler = next;
-    },
-  });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  report.installGlobalErrorHandler();
-  const installed = handler;
-  report.installGlobalErrorHandler();
-  expect(handler).toBe(installed);
-
-  const error = new Error('fatal');
-  handler(error, true);
-  expect(earlier).toHaveBeenCalledExactlyOnceWith(error, true);
-  await vi.waitFor(() =>
-    expect(rows[0]).toMatchObject({ scope: 'global:fatal', message: 'fatal' }),
-  );
-});

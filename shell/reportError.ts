@@ -1,4 +1,5 @@
 import { appVersion } from '#/platform/appVersion';
+import { onUncaughtError } from '#/platform/uncaught';
 import { backend, backendConfigured } from './backend';
 
 const MOST_REPORTS = 25;
@@ -45,21 +46,14 @@ type Report = {
   app_version: string | null;
 };
 
-type Handler = (error: unknown, isFatal?: boolean) => void;
-type ErrorUtils = { getGlobalHandler(): Handler | undefined; setGlobalHandler(h: Handler): void };
-
 let installed = false;
 
-/** Sends every uncaught error to the log and the administrators, then to the handler before. */
+/** Sends every uncaught error to the log and to the administrators. */
 export function installGlobalErrorHandler(): void {
-  const { ErrorUtils } = globalThis as { ErrorUtils?: ErrorUtils };
-  if (installed || !ErrorUtils) return;
+  if (installed) return;
   installed = true;
-  const earlier = ErrorUtils.getGlobalHandler();
-  ErrorUtils.setGlobalHandler((error, isFatal) => {
+  onUncaughtError((error, isFatal) => {
     console.error('[GlobalError]', isFatal ? '(fatal)' : '', error);
     reportError(isFatal ? 'global:fatal' : 'global', error);
-    // The platform's own handler restarts the app after a fatal error, or shows it.
-    earlier?.(error, isFatal);
   });
 }
