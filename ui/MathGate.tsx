@@ -63,6 +63,7 @@ function Gate({ visible, op = '-', title, message, ...props }: Props) {
       <Input
         ref={input}
         aria-label={`${first} ${op} ${second}`}
+        blurOnSubmit={false}
         keyboardType="number-pad"
         onChangeText={(text) => {
           setAnswer(text);
@@ -70,7 +71,7 @@ function Gate({ visible, op = '-', title, message, ...props }: Props) {
         }}
         onSubmitEditing={confirm}
         placeholder="Answer"
-        style={wrong && { borderColor: colors.error }}
+        style={wrong && { borderColor: colors.error, outlineColor: colors.error }}
         value={answer}
       />
       {wrong ? (

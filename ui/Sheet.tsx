@@ -8,7 +8,8 @@ import {
   type TextInput,
   View,
 } from 'react-native';
-import { colors, elevation, fontSize, fonts, radius, spacing } from './theme';
+import { ui } from './styles';
+import { colors, fontSize, fonts, spacing } from './theme';
 
 type Props = {
   visible: boolean;
@@ -51,23 +52,25 @@ export function Sheet(props: Props) {
         onStartShouldSetResponder={() => true}
         style={styles.scrim}
       />
-      <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={styles.frame}>
-        <View style={styles.card}>
-          <Still moving={visible}>
-            {title ? (
-              <Text role="heading" style={[styles.title, danger && { color: colors.error }]}>
-                {title}
-              </Text>
-            ) : null}
-            {scrolls ? (
-              <ScrollView keyboardShouldPersistTaps="handled" style={styles.body}>
-                {children}
-              </ScrollView>
-            ) : (
-              children
-            )}
-            {footer}
-          </Still>
+      <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={styles.fill}>
+        <View pointerEvents="box-none" style={styles.frame}>
+          <View style={styles.card}>
+            <Still moving={visible}>
+              {title ? (
+                <Text role="heading" style={[styles.title, danger && { color: colors.error }]}>
+                  {title}
+                </Text>
+              ) : null}
+              {scrolls && children ? (
+                <ScrollView keyboardShouldPersistTaps="handled" style={styles.body}>
+                  {children}
+                </ScrollView>
+              ) : (
+                children
+              )}
+              {footer}
+            </Still>
+          </View>
         </View>
       </KeyboardAvoidingView>
     </Modal>
@@ -82,6 +85,7 @@ const Still = memo(
 
 const styles = StyleSheet.create({
   scrim: { ...StyleSheet.absoluteFill, backgroundColor: colors.scrim },
+  fill: { flex: 1 },
   frame: {
     alignItems: 'center',
     flex: 1,
@@ -90,14 +94,12 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.xxl,
   },
   card: {
-    backgroundColor: colors.surface,
-    borderRadius: radius.xl,
+    ...ui.popup,
     flexShrink: 1,
     gap: spacing.md,
     maxWidth: 420,
     padding: spacing.xl,
     width: '100%',
-    ...elevation.high,
   },
   title: { color: colors.text, fontFamily: fonts.bold, fontSize: fontSize.lg },
   body: { flexGrow: 0, flexShrink: 1 },

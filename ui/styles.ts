@@ -183,5 +183,6 @@ export const ui = StyleSheet.create({
     textAlign: 'center',
   },
 
+  /** The white card of dialogs and pop-up menus. */
   popup: { backgroundColor: colors.surface, borderRadius: radius.xl, ...elevation.high },
 });
