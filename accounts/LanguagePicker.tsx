@@ -98,7 +98,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.md,
     paddingVertical: spacing.sm,
   },
-  names: { flex: 1 },
+  // At the start of the row in either direction, whatever script a name has.
+  names: { alignItems: 'flex-start', flex: 1 },
   native: { color: colors.text, fontFamily: fonts.semibold, fontSize: fontSize.md },
   label: { color: colors.textMuted, fontFamily: fonts.regular, fontSize: fontSize.sm },
   tick: { color: colors.primary, fontFamily: fonts.bold, fontSize: fontSize.lg },

@@ -34,6 +34,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.lg,
     paddingVertical: spacing.sm,
   },
-  words: { flex: 1 },
+  words: { alignItems: 'flex-start', flex: 1 },
   label: { color: colors.text, fontFamily: fonts.medium, fontSize: fontSize.md },
 });

@@ -1,3 +1,4 @@
+import { AuthApiError } from '@supabase/supabase-js';
 import { expect, test, vi } from 'vitest';
 import i18n from '#/i18n';
 import { backend } from '#/shell/backend';
@@ -31,8 +32,8 @@ test.each([
   ['same_password', true],
   ['weak_password', false],
 ])('a PIN refused with %s counts as set: %s', async (code, isSet) => {
-  const answer = { data: { user: null }, error: Object.assign(new Error(code), { code }) };
-  vi.spyOn(backend.auth, 'updateUser').mockResolvedValue(answer as never);
+  const error = new AuthApiError('refused', 422, code);
+  vi.spyOn(backend.auth, 'updateUser').mockResolvedValue({ data: { user: null }, error });
   const outcome = await setPin('123456').then(
     () => true,
     () => false,

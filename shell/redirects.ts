@@ -13,7 +13,7 @@ type Who = {
 };
 
 /** An account that an administrator has closed. It can't lock administrators out. */
-export const isRejected = (profile: Who['profile']): boolean =>
+const isRejected = (profile: Who['profile']): boolean =>
   profile?.status === 'rejected' && !['admin', 'super_admin'].includes(profile.app_role);
 
 /** Where somebody has to go who may not stay on the present screen. */
@@ -56,10 +56,10 @@ export function useAccountRedirects(): void {
   useEffect(() => {
     if (!signedIn || replayed.current) return;
     replayed.current = true;
-    void takeRestoreStack().then(([first, ...further]) => {
-      if (!first) return;
-      router.replace(first);
-      for (const href of further) router.push(href);
+    void takeRestoreStack().then((stack) => {
+      // Onto the tabs, so that "back" ends there again.
+      if (stack.length > 0 && router.canDismiss()) router.dismissAll();
+      for (const href of stack) router.push(href);
     });
   }, [signedIn, router]);
 }

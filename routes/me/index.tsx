@@ -1,4 +1,4 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Avatar } from '#/accounts/Avatar';
 import { LabelledInput } from '#/accounts/LabelledInput';
 import { LanguageDropdown } from '#/accounts/LanguagePicker';
@@ -37,7 +37,9 @@ export default function Profile() {
         <Text role="heading" style={styles.name}>
           {profile?.full_name || 'Your profile'}
         </Text>
-        <Badge label={roleLabel(profile?.app_role, isBuilder)} tone="primary" />
+        <View>
+          <Badge label={roleLabel(profile?.app_role, isBuilder)} tone="primary" />
+        </View>
         {ownerOrg ? <Text style={styles.org}>{ownerOrg.organizations.name}</Text> : null}
       </Card>
 

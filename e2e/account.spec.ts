@@ -1,0 +1,151 @@
+import { expect, type Page, test } from '@playwright/test';
+import { Access } from '#/backend/access';
+import { localSecret } from '#/backend/settings';
+import { signInAs } from './people';
+import { backendUrl } from './stand';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const loginScreen = (page: Page) => page.getByText('Log in to your account');
+const calculators = (page: Page) => page.getByText('Material Calculator');
+const newEmail = (name: string) => `${name}.${Date.now()}@site.test`;
+
+async function logIn(page: Page, email: string, pin: string): Promise<void> {
+  await page.getByLabel('Email').fill(email);
+  await page.getByLabel('6-digit PIN').fill(pin);
+  await button(page, 'Log in').click();
+}
+
+/** From the profile screen. */
+async function logOut(page: Page): Promise<void> {
+  await button(page, 'Log out').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click();
+  await expect(loginScreen(page)).toBeVisible();
+}
+
+/** Types a new PIN, and the code that is mailed for it. */
+async function choosePin(page: Page, email: string, pin: string): Promise<void> {
+  await page.getByLabel('6-digit PIN').fill(pin);
+  await page.getByLabel('Confirm PIN').fill(pin);
+  await button(page, 'Send code').click();
+  await expect(page.getByText(`A 6-digit code was sent to ${email}.`)).toBeVisible();
+  const mails = await fetch(`${backendUrl}/mailbox.json?to=${email}`);
+  const [{ code }] = await mails.json();
+  await page.getByLabel('6-digit code').fill(code);
+}
+
+const everythingStored = (page: Page) =>
+  page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
+
+test('a foreman signs up, comes back, and leaves nothing to the next user', async ({ page }) => {
+  const email = newEmail('foreman');
+  await page.goto('/me');
+  await page.getByRole('tab', { name: 'Sign up' }).click();
+  await page.getByLabel('Full name').fill('Deepak Yadav');
+  await page.getByLabel('Email').fill(` ${email} `);
+  await page.getByLabel('Mobile number').fill('98220 11111');
+  await button(page, 'Continue').click();
+  await choosePin(page, email, '246810');
+  await button(page, 'Verify & finish').click();
+  await expect(calculators(page)).toBeVisible();
+
+  await page.reload();
+  await button(page, 'Profile').first().click();
+  await expect(page.getByLabel('Mobile')).toHaveValue('98220 11111');
+  await page.getByLabel('City').fill('Nashik');
+  await button(page, 'Save changes').click();
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible();
+
+  await page.getByRole('button', { name: 'English' }).click();
+  await page.getByRole('radio', { name: 'Urdu' }).click();
+  await expect(page.locator('html')).toHaveAttribute('dir', 'rtl');
+  await page.getByRole('button', { name: 'Urdu' }).click();
+  await page.getByRole('radio', { name: 'English' }).click();
+  await expect(page.locator('html')).toHaveAttribute('dir', 'ltr');
+
+  await page.context().setOffline(true);
+  await logOut(page);
+  expect(await everythingStored(page)).not.toMatch(/Deepak|foreman/);
+  await page.context().setOffline(false);
+
+  await logIn(page, 'client@demo.kolvane.app', '123456');
+  await expect(calculators(page)).toBeVisible();
+  await button(page, 'Profile').first().click();
+  await expect(page.getByLabel('Full name')).toHaveValue('Anand Mehta');
+  await expect(page.getByText('Deepak Yadav')).toHaveCount(0);
+  await logOut(page);
+
+  await logIn(page, email, '111111');
+  await expect(page.getByRole('alert')).toHaveText("Wrong PIN. Try again or use 'Forgot PIN'.");
+  await logIn(page, email, '246810');
+  await expect(calculators(page)).toBeVisible();
+});
+
+test('a forgotten PIN is replaced, also when the connection breaks in between', async ({
+  page,
+}) => {
+  const email = newEmail('mason');
+  const { serviceKey } = await Access.create(localSecret());
+  await fetch(`${backendUrl}/auth/v1/admin/users`, {
+    method: 'POST',
+    headers: { apikey: serviceKey, 'content-type': 'application/json' },
+    body: JSON.stringify({ email, password: 'local-111111', email_confirm: true }),
+  });
+
+  await page.goto('/');
+  await button(page, 'Forgot PIN / first time? Get an email code').click();
+  await page.getByLabel('Email').fill(email);
+  await button(page, 'Continue').click();
+  await choosePin(page, email, '222222');
+
+  // The code opens the account, but the new PIN does not arrive.
+  await page.route('**/auth/v1/user', (route) => route.abort());
+  await button(page, 'Verify & set PIN').click();
+  await expect(page.getByRole('alert')).toContainText('Internet slow ya band hai');
+  await page.unroute('**/auth/v1/user');
+  await button(page, 'Verify & set PIN').click();
+  await expect(calculators(page)).toBeVisible();
+
+  await button(page, 'Profile').first().click();
+  await logOut(page);
+  await logIn(page, email, '222222');
+  await expect(calculators(page)).toBeVisible();
+});
+
+test('an answer that comes late never reaches the next user', async ({ page, context }) => {
+  await signInAs(context, 'builder', backendUrl);
+  let answerLate = () => {};
+  const late = new Promise<void>((resolve) => {
+    answerLate = resolve;
+  });
+  const slow = /profiles|organization_members|project_members/;
+  await page.route(slow, async (route) => {
+    const answer = await route.fetch();
+    await late;
+    await route.fulfill({ response: answer }).catch(() => {});
+  });
+  await page.goto('/me');
+  await logOut(page);
+  await page.unroute(slow);
+
+  await logIn(page, 'client@demo.kolvane.app', '123456');
+  await expect(calculators(page)).toBeVisible();
+  answerLate();
+  await button(page, 'Profile').first().click();
+  await expect(page.getByLabel('Full name')).toHaveValue('Anand Mehta');
+  await expect(page.getByText('Member', { exact: true })).toBeVisible();
+  expect(await everythingStored(page)).not.toMatch(/Ramesh|Patil Constructions/);
+});
+
+test('without a backend the calculators work, and the sign-in says why it does not', async ({
+  page,
+}) => {
+  await page.route(`${backendUrl}/**`, (route) => route.abort());
+  const refusal = page.waitForEvent('requestfailed');
+  await page.goto('/');
+  await refusal;
+  await expect(calculators(page)).toBeVisible();
+  await button(page, 'Profile').first().click();
+  await expect(page.getByText('The server does not answer')).toBeVisible();
+  await button(page, 'Open the calculators').click();
+  await expect(calculators(page)).toBeVisible();
+});
