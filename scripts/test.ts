@@ -36,7 +36,7 @@ const steps: [string, string][] = [
     'units and backend',
     'vitest run --reporter=default --reporter=json --outputFile=test-results/units.json',
   ],
-  ['web build', 'expo export --platform web && tsx scripts/slimIcons.ts'],
+  ['web build', 'expo export --platform web'],
   ['journeys', 'playwright test'],
 ];
 // The first step that fails ends the run: what follows would only repeat it.
