@@ -109,5 +109,6 @@ function scientificValue(expression: string): number | undefined {
 
 const indian = new Intl.NumberFormat('en-IN', { maximumFractionDigits: 10 });
 
+// Adding 0 takes the minus from a negative zero.
 const fmtNumber = (value: number): string =>
   Number.isFinite(value) ? indian.format(Number(value.toFixed(10)) + 0) : ERROR;
