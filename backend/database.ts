@@ -5,7 +5,6 @@ import {
   readdirSync,
   readFileSync,
   renameSync,
-  rmSync,
   writeFileSync,
 } from 'node:fs';
 import { join as path } from 'node:path';
@@ -16,10 +15,10 @@ import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 import { unaccent } from '@electric-sql/pglite/contrib/unaccent';
 import { uuid_ossp } from '@electric-sql/pglite/contrib/uuid_ossp';
+import { lock, unlock } from './lock.ts';
 import { ident, join, PgError, raw, type Sql, sql } from './sql.ts';
 
 export type Claims = { role: string; sub?: string; [claim: string]: unknown };
-export type Row = Record<string, any>;
 
 const extensions = { btree_gist, citext, pg_trgm, pgcrypto, unaccent, uuid_ossp };
 const sqlFile = (name: string) => readFileSync(path(import.meta.dirname, 'sql', name), 'utf8');
@@ -43,7 +42,12 @@ export class Database {
   }
 
   /** Runs statements as ONE transaction with a client's role, and answers the last one's rows. */
-  async as(claims: Claims, query: Sql, settings: Record<string, string> = {}): Promise<Row[]> {
+  // biome-ignore lint/suspicious/noExplicitAny: a query's columns are known to its caller alone
+  async as<Row = any>(
+    claims: Claims,
+    query: Sql,
+    settings: Record<string, string> = {},
+  ): Promise<Row[]> {
     const locals = Object.entries({
       'request.jwt.claims': JSON.stringify(claims),
       ...settings,
@@ -52,7 +56,8 @@ export class Database {
   }
 
   /** Runs statements as ONE transaction with the server's own superuser, and answers the last one's rows. */
-  async run(query: Sql): Promise<Row[]> {
+  // biome-ignore lint/suspicious/noExplicitAny: a query's columns are known to its caller alone
+  async run<Row = any>(query: Sql): Promise<Row[]> {
     // Postgres would take a zero byte for the end of the text, and drop what follows it.
     if (query.text.includes('\0'))
       throw new PgError('22021', 'invalid byte sequence for encoding "UTF8": 0x00');
@@ -62,37 +67,62 @@ export class Database {
     const results = await this.pg.exec(`${query.text}; select 1 as reached_end`);
     if (results.at(-1)?.fields[0]?.name === 'reached_end')
       return (results.at(-2)?.rows ?? []) as Row[];
-    this.replacing ??= this.replace().finally(() => (this.replacing = undefined));
+    this.replacing ??= this.replace().finally(() => {
+      this.replacing = undefined;
+    });
     await this.replacing;
     throw new PgError('54001', 'stack depth limit exceeded');
   }
 
-  async migrate(folder: string): Promise<string[]> {
-    const done = await this.run(sql`select version from supabase_migrations.schema_migrations`);
-    const fresh = readdirSync(folder)
-      .filter(
-        (file) =>
-          /^\d+_.*\.sql$/.test(file) && !done.some((row) => file.startsWith(`${row.version}_`)),
-      )
-      .sort();
-    for (const file of fresh) {
+  /** Applies the migrations that are new. Files may be changed or removed only before they have run. */
+  async migrate(folder: string) {
+    const done = await this.run<{ version: string; script: string }>(
+      sql`select version, statements[1] as script from supabase_migrations.schema_migrations order by version`,
+    );
+    const files = readdirSync(folder).filter((file) => /^\d+_.*\.sql$/.test(file));
+    for (const [i, file] of files.sort().entries()) {
       const script = readFileSync(path(folder, file), 'utf8');
-      const [, version, name] = /^(\d+)_(.*)\.sql$/.exec(file)!;
-      // As on a hosted project, migrations run as `postgres`, which is no superuser.
-      await this.run(
-        sql`set local role postgres; ${raw(script)}
-        ; set local role postgres;
-        insert into supabase_migrations.schema_migrations (version, name) values (${version}, ${name})`,
-      ).catch((cause) => {
-        throw new Error(`Migration ${file}: ${cause.message}`, { cause });
-      });
+      const [version = '', name] = file.slice(0, -'.sql'.length).split(/_(.*)/);
+      const earlier = done[i];
+      if (!earlier) await this.apply(file, script, { version, name });
+      else if (earlier.version !== version || earlier.script !== script) throw outdated(file);
     }
-    return fresh;
+    if (done.length > files.length) throw outdated(`${done.at(-1)?.version}_*.sql`);
   }
 
+  /** Fills new data from a project's `seed.sql`, once. */
   async seed(file: string) {
-    if (existsSync(file))
-      await this.run(raw(`set local role postgres; ${readFileSync(file, 'utf8')}`));
+    const [seeded] = await this.run(sql`select from supabase_migrations.seed_files`);
+    if (seeded || !existsSync(file)) return;
+    await this.script(
+      file,
+      readFileSync(file, 'utf8'),
+      sql`discard temp; reset role;
+      insert into supabase_migrations.seed_files (path) values (${file})`,
+    );
+  }
+
+  private apply(
+    file: string,
+    script: string,
+    { version, name }: { version: string; name?: string },
+  ) {
+    return this.script(
+      file,
+      script,
+      sql`set local role postgres;
+      insert into supabase_migrations.schema_migrations (version, name, statements)
+      values (${version}, ${name}, array[${script}])`,
+    );
+  }
+
+  /** Runs a file and a last statement together. As on a hosted project it has no superuser's rights. */
+  private script(file: string, script: string, last: Sql) {
+    const start = 'set local role postgres; ';
+    return this.run(sql`${raw(start + script)}\n; ${last}`).catch((cause) => {
+      const line = script.slice(0, cause.position - start.length).split('\n').length;
+      throw new Error(`${file}${cause.position ? `:${line}` : ''}: ${cause.message}`, { cause });
+    });
   }
 
   async listen(channel: string, callback: () => void) {
@@ -102,7 +132,7 @@ export class Database {
 
   async close() {
     await this.pg.close();
-    if (this.folder) rmSync(lockFile(this.folder), { force: true });
+    if (this.folder) unlock(this.folder);
   }
 
   private async replace() {
@@ -117,17 +147,18 @@ export class Database {
   }
 }
 
+const outdated = (file: string) =>
+  new Error(
+    `${file} has changed since the local data was made. Start anew with "npm run reset" (this deletes the data).`,
+  );
+
 async function connect(
   folder: string | undefined,
   username: string,
   loadDataDir?: Blob,
 ): Promise<PGlite> {
-  const pg = await PGlite.create({
-    dataDir: folder ?? 'memory://',
-    username,
-    extensions,
-    loadDataDir,
-  });
+  const dataDir = folder ?? 'memory://';
+  const pg = await PGlite.create({ dataDir, username, extensions, loadDataDir });
   await pg.exec('set search_path = "$user", public, extensions');
   return pg;
 }
@@ -135,12 +166,13 @@ async function connect(
 /** Making a new cluster takes seconds, so one is made once and copied ever after. */
 async function readTemplate(): Promise<Blob> {
   const root = path(import.meta.dirname, '..');
-  const madeFrom = sqlFile('platform.sql') + readFileSync(path(root, 'package.json'), 'utf8');
-  const cache = path(root, 'node_modules', '.cache', 'local-supabase');
-  const file = path(
-    cache,
-    `${createHash('sha256').update(madeFrom).digest('hex').slice(0, 16)}.tar`,
+  const version = readFileSync(
+    path(root, 'node_modules/@electric-sql/pglite/package.json'),
+    'utf8',
   );
+  const madeFrom = createHash('sha256').update(sqlFile('platform.sql') + version);
+  const cache = path(root, 'node_modules', '.cache', 'backend');
+  const file = path(cache, `${madeFrom.digest('hex').slice(0, 16)}.tar`);
   if (!existsSync(file)) {
     const pg = await connect(undefined, 'postgres');
     // A new cluster's first superuser is called `postgres` and can't be demoted. So it is renamed, and
@@ -157,28 +189,4 @@ async function readTemplate(): Promise<Blob> {
     renameSync(`${file}.${process.pid}`, file);
   }
   return new Blob([readFileSync(file)]);
-}
-
-const lockFile = (folder: string) => `${folder}.lock`;
-
-/** Two processes on one data folder would destroy it. */
-function lock(folder: string) {
-  mkdirSync(folder, { recursive: true });
-  const file = lockFile(folder);
-  const owner = existsSync(file) ? Number(readFileSync(file, 'utf8')) : 0;
-  if (owner && owner !== process.pid && isRunning(owner)) {
-    throw new Error(
-      `Another backend (process ${owner}) uses ${folder}. Stop it first. If that process is something else, delete ${file}.`,
-    );
-  }
-  rmSync(file, { force: true });
-  writeFileSync(file, String(process.pid), { flag: 'wx' });
-}
-
-function isRunning(pid: number) {
-  try {
-    return process.kill(pid, 0);
-  } catch (error) {
-    return (error as NodeJS.ErrnoException).code === 'EPERM';
-  }
 }

@@ -1,9 +1,10 @@
-import { existsSync, readFileSync } from 'node:fs';
-import { join as path, resolve } from 'node:path';
+import { existsSync } from 'node:fs';
+import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { Hono } from 'hono';
 import { WebSocket } from 'ws';
-import type { Access } from './access.ts';
+import { type Access, bearer } from './access.ts';
+import type { Config } from './config.ts';
 import { HttpError } from './http-error.ts';
 
 type Handler = (request: Request, info?: unknown) => Response | Promise<Response>;
@@ -12,6 +13,7 @@ type Handler = (request: Request, info?: unknown) => Response | Promise<Response
 export function functionRoutes(
   access: Access,
   project: string,
+  config: Config['functions'],
   environment: Record<string, string>,
 ) {
   let served: Handler | undefined;
@@ -44,20 +46,18 @@ export function functionRoutes(
         return served ?? Promise.reject(new Error(`${file} does not call Deno.serve`));
       });
     loading = handler;
+    handlers.set(name, handler);
+    handler.catch(() => handlers.delete(name));
     return handler;
   }
 
-  const configFile = path(project, 'config.toml');
-  const config = existsSync(configFile) ? readFileSync(configFile, 'utf8') : '';
-  const needsJwt = (name: string) =>
-    !new RegExp(`^\\[functions\\.${name}\\][^[]*^verify_jwt\\s*=\\s*false`, 'm').test(config);
+  const needsJwt = (name: string) => config[name]?.verify_jwt ?? true;
 
   return new Hono().all('/:name/:rest{.*}?', async (c) => {
     const name = c.req.param('name');
-    if (!handlers.has(name)) handlers.set(name, load(name));
-    const handler = await handlers.get(name)!;
+    const handler = await (handlers.get(name) ?? load(name));
     if (needsJwt(name) && c.req.method !== 'OPTIONS') {
-      const token = c.req.header('authorization')?.replace(/^Bearer /i, '');
+      const token = bearer(c);
       if (!token) throw new HttpError(401, { code: 401, message: 'Missing authorization header' });
       await access.verify(token).catch(() => {
         throw new HttpError(401, { code: 401, message: 'Invalid JWT' });

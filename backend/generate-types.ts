@@ -1,6 +1,7 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join as path } from 'node:path';
 import { pathToFileURL } from 'node:url';
+import { parseArgs } from 'node:util';
 import { type Catalog, type Column, readCatalog } from './catalog.ts';
 import { Database } from './database.ts';
 
@@ -18,6 +19,8 @@ const scalars: Record<string, string> = {
   record: 'Record<string, unknown>',
 };
 
+const property = (name: string) => (/^\w+$/.test(name) ? name : JSON.stringify(name));
+
 /** Writes the `Database` type that `createClient<Database>()` takes. */
 export function generateTypes({ tables, foreignKeys, functions, enums }: Catalog): string {
   const typeOf = (base: string): string => {
@@ -33,7 +36,7 @@ export function generateTypes({ tables, foreignKeys, functions, enums }: Catalog
     object(
       list.map(
         (column) =>
-          `${column.name}${isOptional(column) ? '?' : ''}: ${typeOf(column.base)}${column.nullable ? ' | null' : ''}`,
+          `${property(column.name)}${isOptional(column) ? '?' : ''}: ${typeOf(column.base)}${column.nullable ? ' | null' : ''}`,
       ),
     );
   const section = (name: string, entries: string[]) =>
@@ -49,7 +52,7 @@ export function generateTypes({ tables, foreignKeys, functions, enums }: Catalog
     `{ foreignKeyName: '${name}'; columns: ${JSON.stringify(columns)}; isOneToOne: ${isUnique}; referencedRelation: '${target}'; referencedColumns: ${JSON.stringify(targetColumns)} }`;
   const tableType = ({ name, columns: all }: Catalog['tables'][number]) => {
     const writable = all.filter((column) => !column.generated);
-    return `${name}: {
+    return `${property(name)}: {
         Row: ${columns(all, () => false)}
         Insert: ${columns(writable, (column) => column.nullable || column.default !== null)}
         Update: ${columns(writable, () => true)}
@@ -60,7 +63,7 @@ export function generateTypes({ tables, foreignKeys, functions, enums }: Catalog
       }`;
   };
   const argument = ({ name, base, required }: Catalog['functions'][number]['arguments'][number]) =>
-    required ? `${name}: ${typeOf(base)}` : `${name}?: ${typeOf(base)} | null`;
+    `${property(name)}${required ? '' : '?'}: ${typeOf(base)}${required ? '' : ' | null'}`;
   const functionType = (item: Catalog['functions'][number]) => {
     const result =
       item.returns === 'row' && item.columns.length
@@ -101,13 +104,26 @@ ${section('Tables', tables.filter((table) => !table.isView).map(tableType))}${se
 `;
 }
 
-if (import.meta.url === pathToFileURL(process.argv[1]).href) {
-  const [file = 'supabase/types.ts', check] = process.argv.slice(2);
+/** The types of a project's migrations, as `npm run types` writes them into its folder. */
+export async function typesOf(project: string): Promise<string> {
   const database = await Database.open();
-  await database.migrate(path('supabase', 'migrations'));
+  await database.migrate(path(project, 'migrations'));
   const types = generateTypes(await readCatalog(database));
-  if (check === '--check' && readFileSync(file, 'utf8') !== types)
-    throw new Error(`${file} is out of date: run npm run types`);
-  writeFileSync(file, types);
-  process.exit(0);
+  await database.close();
+  return types;
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
+  const { values, positionals } = parseArgs({
+    options: { check: { type: 'boolean' } },
+    allowPositionals: true,
+  });
+  const [project = 'supabase'] = positionals;
+  const file = path(project, 'types.ts');
+  const types = await typesOf(project);
+  if (!values.check) writeFileSync(file, types);
+  else if (readFileSync(file, 'utf8') !== types) {
+    console.error(`${file} is not what the migrations say. Write it anew with "npm run types".`);
+    process.exitCode = 1;
+  }
 }

@@ -1,28 +1,53 @@
 import type { IncomingMessage, Server } from 'node:http';
-import { type RawData, type WebSocket, WebSocketServer } from 'ws';
+import { type WebSocket, WebSocketServer } from 'ws';
+import { z } from 'zod';
 import type { Access } from './access.ts';
 import type { Catalog, Table } from './catalog.ts';
-import type { Claims, Database, Row } from './database.ts';
+import type { Claims, Database } from './database.ts';
+import { decode, encode, type Message } from './realtime-message.ts';
 import { Builder } from './rest/build.ts';
 import { parseQuery } from './rest/parse.ts';
 import { ident, join, sql } from './sql.ts';
 
-type Message = {
-  joinRef: string | null;
-  ref: string | null;
-  topic: string;
-  event: string;
-  payload: any;
-};
-type Subscription = { id: number; event: string; schema: string; table?: string; filter?: string };
+const joinPayload = z.object({
+  access_token: z.string().nullish(),
+  config: z
+    .object({
+      private: z.boolean().nullish(),
+      broadcast: z.object({ ack: z.boolean().nullish(), self: z.boolean().nullish() }).nullish(),
+      presence: z.object({ key: z.string().nullish() }).nullish(),
+      postgres_changes: z
+        .array(
+          z.object({
+            event: z.string(),
+            schema: z.string(),
+            table: z.string().optional(),
+            filter: z.string().optional(),
+          }),
+        )
+        .default([]),
+    })
+    .prefault({}),
+});
+type JoinConfig = z.infer<typeof joinPayload>['config'];
+type Subscription = JoinConfig['postgres_changes'][number] & { id: number };
+type Presence = { phx_ref: string; [field: string]: unknown };
 type Channel = {
   topic: string;
-  joinRef: string | null;
   claims: Claims;
-  config: any;
+  config: JoinConfig;
   subscriptions: Subscription[];
-  presence?: Row;
-  send: (event: string, payload: unknown, ref?: string | null) => void;
+  presence?: Presence;
+  send: (event: string, payload: unknown) => void;
+};
+type Row = Record<string, unknown>;
+type Change = {
+  schema_name: string;
+  table_name: string;
+  type: 'INSERT' | 'UPDATE' | 'DELETE';
+  record: Row | null;
+  old_record: Row | null;
+  committed_at: Date;
 };
 
 /** The websocket protocol of supabase-js: database changes, broadcast and presence. */
@@ -30,6 +55,7 @@ export class Realtime {
   private channels = new Set<Channel>();
   private delivering: Promise<void> = Promise.resolve();
   private lastId = 0;
+  private published = new Set<string>();
 
   constructor(
     private readonly database: Database,
@@ -46,7 +72,7 @@ export class Realtime {
     });
     const sockets = new WebSocketServer({ noServer: true });
     server.on('upgrade', async (request, socket, head) => {
-      const url = new URL(request.url!, 'http://localhost');
+      const url = new URL(request.url ?? '', 'http://localhost');
       const claims = await this.access
         .verify(url.searchParams.get('apikey') ?? '')
         .catch(() => undefined);
@@ -59,44 +85,35 @@ export class Realtime {
   }
 
   private connect(client: WebSocket, request: IncomingMessage, keyClaims: Claims) {
-    const usesArrays = request.url!.includes('vsn=2');
+    const usesArrays = request.url?.includes('vsn=2') ?? false;
     const joined = new Map<string, Channel>();
-    const send = ({ joinRef, ref, topic, event, payload }: Message) =>
-      client.send(
-        JSON.stringify(
-          usesArrays
-            ? [joinRef, ref, topic, event, payload]
-            : { join_ref: joinRef, ref, topic, event, payload },
-        ),
-      );
+    const send = (message: Message) => client.send(encode(message, usesArrays));
 
-    client.on('message', async (data, isBinary) => {
-      const message = decode(data, isBinary);
+    const handle = async (message: Message) => {
       const { topic, event, payload } = message;
-      const reply = (status: string, response: object = {}) =>
+      const reply = (status: 'ok' | 'error', response: object = {}) =>
         send({ ...message, event: 'phx_reply', payload: { status, response } });
       const channel = joined.get(topic);
-      if (event === 'heartbeat') reply('ok');
-      else if (event === 'phx_join') {
-        const claims = payload.access_token
-          ? await this.access.verify(payload.access_token).catch(() => undefined)
+      if (event === 'heartbeat') return reply('ok');
+      if (event === 'phx_join') {
+        const { access_token, config } = joinPayload.parse(payload);
+        const claims = access_token
+          ? await this.access.verify(access_token).catch(() => undefined)
           : keyClaims;
         if (!claims) return reply('error', { reason: 'Invalid or expired access token' });
-        if (payload.config?.private)
-          return reply('error', { reason: 'Private channels need a hosted Supabase' });
+        const problem = config.private
+          ? 'Private channels need a hosted Supabase'
+          : config.postgres_changes.map((item) => this.problemOf(item)).find(Boolean);
+        if (problem) return reply('error', { reason: problem });
+        if (channel) this.leave(channel);
         const created: Channel = {
           topic,
-          joinRef: message.joinRef,
           claims,
-          config: payload.config ?? {},
-          subscriptions: (payload.config?.postgres_changes ?? []).map((wanted: Subscription) => ({
-            ...wanted,
-            id: ++this.lastId,
-          })),
-          send: (event, payload, ref = null) =>
-            send({ joinRef: message.joinRef, ref, topic, event, payload }),
+          config,
+          subscriptions: config.postgres_changes.map((item) => ({ ...item, id: ++this.lastId })),
+          send: (event, payload) =>
+            send({ joinRef: message.joinRef, ref: null, topic, event, payload }),
         };
-        if (channel) this.leave(channel);
         joined.set(topic, created);
         this.channels.add(created);
         reply('ok', { postgres_changes: created.subscriptions });
@@ -107,24 +124,36 @@ export class Realtime {
             extension: 'postgres_changes',
             channel: topic.replace('realtime:', ''),
           });
-        created.send('presence_state', this.presence(topic));
-      } else if (!channel) reply('error', { reason: 'unmatched topic' });
-      else if (event === 'phx_leave') {
+        return created.send('presence_state', this.presence(topic));
+      }
+      if (!channel) return reply('error', { reason: 'unmatched topic' });
+      if (event === 'phx_leave') {
         joined.delete(topic);
         this.leave(channel);
         reply('ok');
       } else if (event === 'access_token') {
-        channel.claims = await this.access.verify(payload.access_token).catch(() => channel.claims);
+        const token = z.object({ access_token: z.string() }).parse(payload).access_token;
+        channel.claims = await this.access.verify(token).catch(() => channel.claims);
       } else if (event === 'broadcast') {
         for (const other of this.on(topic))
           if (other !== channel || channel.config.broadcast?.self) other.send('broadcast', payload);
         if (channel.config.broadcast?.ack) reply('ok');
       } else if (event === 'presence') {
-        this.track(channel, payload.event === 'track' ? payload.payload : undefined);
+        const wanted = z.object({ event: z.string(), payload: z.looseObject({}).optional() });
+        const { event: change, payload: data } = wanted.parse(payload);
+        this.track(channel, change === 'track' ? data : undefined);
         reply('ok');
       }
+    };
+    let turn = Promise.resolve();
+    client.on('message', (data, isBinary) => {
+      turn = turn
+        .then(() => handle(decode(data, isBinary)))
+        .catch((error) => client.close(1003, String(error.message).slice(0, 120)));
     });
-    client.on('close', () => joined.forEach((channel) => this.leave(channel)));
+    client.on('close', () => {
+      for (const channel of joined.values()) this.leave(channel);
+    });
   }
 
   private on = (topic: string) => [...this.channels].filter((channel) => channel.topic === topic);
@@ -135,37 +164,57 @@ export class Realtime {
   }
 
   private presence(topic: string) {
-    const state: Record<string, { metas: Row[] }> = {};
+    const state: Record<string, { metas: Presence[] }> = {};
     for (const { config, presence } of this.on(topic)) {
-      if (presence)
-        (state[config.presence?.key || presence.phx_ref] ??= { metas: [] }).metas.push(presence);
+      if (!presence) continue;
+      const key = config.presence?.key || presence.phx_ref;
+      state[key] ??= { metas: [] };
+      state[key].metas.push(presence);
     }
     return state;
   }
 
-  private track(channel: Channel, data: object | undefined) {
+  private track(channel: Channel, data: Row | undefined) {
     const before = channel.presence;
     if (!before && !data) return;
     channel.presence = data && { ...data, phx_ref: String(++this.lastId) };
-    const entry = (presence?: Row) =>
-      presence ? { [channel.config.presence?.key || presence.phx_ref]: { metas: [presence] } } : {};
+    const entry = (presence?: Presence) =>
+      presence && { [channel.config.presence?.key || presence.phx_ref]: { metas: [presence] } };
     for (const other of this.on(channel.topic))
-      other.send('presence_diff', { joins: entry(channel.presence), leaves: entry(before) });
+      other.send('presence_diff', {
+        joins: entry(channel.presence) ?? {},
+        leaves: entry(before) ?? {},
+      });
+  }
+
+  /** Why a wish to hear changes could never be met. */
+  private problemOf({ table: name = '*', filter }: JoinConfig['postgres_changes'][number]) {
+    if (name === '*') return undefined;
+    if (!this.published.has(name))
+      return `Table "${name}" is not in the publication supabase_realtime`;
+    const column = filter?.split('=')[0];
+    const table = this.catalog.tables.find((item) => item.name === name);
+    return !column || table?.columns.some((item) => item.name === column)
+      ? undefined
+      : `Table "${name}" has no column "${column}" to filter by`;
   }
 
   /** Tables in the publication `supabase_realtime` get a trigger that notes their changes. */
   private async watchPublishedTables() {
-    const tables = await this.database.run(
+    const tables = await this.database.run<{ schemaname: string; tablename: string }>(
       sql`select schemaname, tablename from pg_publication_tables where pubname = 'supabase_realtime'`,
     );
-    for (const { schemaname, tablename } of tables) {
-      await this.database.run(sql`create or replace trigger local_realtime after insert or update or delete on ${ident(schemaname, tablename)}
-        for each row execute function realtime.local_record_change()`);
-    }
+    this.published = new Set(tables.map((table) => table.tablename));
+    const triggers = tables.map(
+      ({ schemaname, tablename }) => sql`
+        create or replace trigger local_realtime after insert or update or delete on ${ident(schemaname, tablename)}
+        for each row execute function realtime.local_record_change();`,
+    );
+    if (triggers.length) await this.database.run(join(triggers, ''));
   }
 
   private async deliverChanges() {
-    const changes = await this.database.run(
+    const changes = await this.database.run<Change>(
       sql`with taken as (delete from realtime.local_changes returning *) select * from taken order by id`,
     );
     for (const change of changes) {
@@ -202,15 +251,18 @@ export class Realtime {
   private async mayRead(
     claims: Claims,
     table: Table,
-    change: Row,
-    filter?: string,
+    { record }: Change,
+    filter = '',
   ): Promise<boolean> {
-    if (change.type === 'DELETE') return true;
+    if (!record) return true;
     const builder = new Builder(this.catalog, 1);
-    const parameters = (filter ?? '')
+    const parameters = filter
       .split(/,(?=\w+=)/)
       .filter(Boolean)
-      .map((part) => part.split(/=(.*)/s).slice(0, 2) as [string, string]);
+      .map((part): [string, string] => {
+        const [column = '', test = ''] = part.split(/=(.*)/s);
+        return [column, test];
+      });
     const conditions = parseQuery(parameters, () => false).conditions.map((condition) =>
       builder.condition(condition, table, 'changed'),
     );
@@ -222,35 +274,10 @@ export class Realtime {
       .as(
         claims,
         sql`
-      select 1 from jsonb_populate_record(null::public.${ident(table.name)}, ${change.record}) as changed
+      select 1 from jsonb_populate_record(null::public.${ident(table.name)}, ${record}) as changed
       join public.${ident(table.name)} as current on ${sameRow} ${builder.where(conditions)}`,
       )
       .catch(() => []);
     return rows.length > 0;
   }
-}
-
-/** Broadcasts arrive packed: a kind, six lengths, the texts they measure, then the payload. */
-function decode(data: RawData, isBinary: boolean): Message {
-  if (!isBinary) {
-    const parsed = JSON.parse(data.toString());
-    if (!Array.isArray(parsed)) return { ...parsed, joinRef: parsed.join_ref ?? null };
-    const [joinRef, ref, topic, event, payload] = parsed;
-    return { joinRef, ref, topic, event, payload };
-  }
-  const bytes = data as Buffer;
-  const isJson = bytes[6] === 1;
-  let position = 7;
-  const [joinRef, ref, topic, event] = [1, 2, 3, 4, 5].map((index) =>
-    bytes.toString('utf8', position, (position += bytes[index])),
-  );
-  const content = bytes.subarray(position);
-  const payload = isJson ? JSON.parse(content.toString()) : content.toString('base64');
-  return {
-    joinRef,
-    ref,
-    topic,
-    event: 'broadcast',
-    payload: { type: 'broadcast', event, payload },
-  };
 }

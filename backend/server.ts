@@ -10,8 +10,9 @@ import { cors } from 'hono/cors';
 import { Access, isBadToken } from './access.ts';
 import { Mailbox } from './auth/mailbox.ts';
 import { authRoutes } from './auth/routes.ts';
-import { type AuthSettings, defaultAuthSettings, Users } from './auth/users.ts';
+import { Users } from './auth/users.ts';
 import { readCatalog } from './catalog.ts';
+import { readConfig } from './config.ts';
 import { Database } from './database.ts';
 import { functionRoutes } from './functions.ts';
 import { HttpError } from './http-error.ts';
@@ -31,7 +32,8 @@ export type BackendOptions = {
   /** Whether new data begins with the project's `seed.sql`. */
   seed?: boolean;
   legacyGrants?: boolean;
-  auth?: Partial<AuthSettings>;
+  /** How long an address waits for its next code; `config.toml` says it otherwise. */
+  secondsBetweenMails?: number;
 };
 
 export async function startBackend({
@@ -41,10 +43,10 @@ export async function startBackend({
   secret = randomBytes(32).toString('hex'),
   seed = false,
   legacyGrants,
-  auth,
+  secondsBetweenMails,
 }: BackendOptions = {}) {
   // A call that comes while the database opens waits for its answer.
-  let open: (app: RequestListener) => void;
+  let open = (_app: RequestListener) => {};
   const opened = new Promise<RequestListener>((resolve) => {
     open = resolve;
   });
@@ -54,22 +56,18 @@ export async function startBackend({
   const url = `http://localhost:${typeof address === 'object' ? address?.port : port}`;
 
   const database = await Database.open(folder && path(folder, 'database'), { legacyGrants });
-  const isNew = (await database.migrate(path(project, 'migrations'))).length > 0;
-  if (seed && isNew) await database.seed(path(project, 'seed.sql'));
+  await database.migrate(path(project, 'migrations'));
+  if (seed) await database.seed(path(project, 'seed.sql'));
+  const config = readConfig(project);
+  if (secondsBetweenMails !== undefined) config.auth.email.max_frequency = secondsBetweenMails;
   const catalog = await readCatalog(database);
   const access = await Access.create(secret);
   const mailbox = new Mailbox();
-  const users = new Users(
-    database,
-    access,
-    mailbox,
-    { ...defaultAuthSettings, ...auth },
-    `${url}/auth/v1`,
-  );
+  const users = new Users(database, access, mailbox, config.auth, `${url}/auth/v1`);
 
   const app = new Hono();
   app.use(cors({ origin: '*', exposeHeaders: ['content-range'] }));
-  app.route('/rest/v1', restRoutes(database, access, catalog));
+  app.route('/rest/v1', restRoutes(database, access, catalog, config.api.max_rows));
   app.route('/auth/v1', authRoutes(users, access));
   app.route(
     '/storage/v1',
@@ -81,7 +79,7 @@ export async function startBackend({
   );
   app.route(
     '/functions/v1',
-    functionRoutes(access, project, {
+    functionRoutes(access, project, config.functions, {
       SUPABASE_URL: url,
       SUPABASE_ANON_KEY: access.anonKey,
       SUPABASE_SERVICE_ROLE_KEY: access.serviceKey,
@@ -96,7 +94,7 @@ export async function startBackend({
   });
 
   await new Realtime(database, access, catalog).start(server);
-  open!(getRequestListener(app.fetch));
+  open(getRequestListener(app.fetch));
   const close = async () => {
     server.close();
     server.closeAllConnections();

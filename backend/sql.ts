@@ -27,12 +27,16 @@ function quote(value: unknown): string {
   return `'${text.replaceAll("'", "''")}'`;
 }
 
+/** What Postgres itself raises, or this server in its name. */
+export const isPgError = (error: unknown): error is PgError =>
+  error instanceof Error && 'code' in error && /^[0-9A-Z]{5}$/.test(String(error.code));
+
 export class PgError extends Error {
   constructor(
     readonly code: string,
     message: string,
-    readonly detail: string | null = null,
-    readonly hint: string | null = null,
+    readonly detail?: string,
+    readonly hint?: string,
   ) {
     super(message);
   }

@@ -4,16 +4,38 @@ import { readFile, rm, writeFile } from 'node:fs/promises';
 import { join as path } from 'node:path';
 import { type Context, Hono } from 'hono';
 import type { Access } from './access.ts';
-import type { Claims, Database, Row } from './database.ts';
+import type { Claims, Database } from './database.ts';
 import { HttpError } from './http-error.ts';
 import { ident, raw, type Sql, sql } from './sql.ts';
 
 const globalSizeLimit = 50 * 1024 * 1024;
+type StoredObject = {
+  id: string;
+  bucket_id: string;
+  name: string;
+  version: string;
+  metadata: {
+    size: number;
+    mimetype: string;
+    cacheControl: string;
+    eTag: string;
+    lastModified: string;
+  };
+};
+type Bucket = {
+  public: boolean;
+  file_size_limit: number | null;
+  allowed_mime_types: string[] | null;
+};
 type Upload = { bytes: Uint8Array; type: string; cacheControl: string };
 
 /** The hosted service answers HTTP 400 for most errors, with the real status inside. */
 function fail(status: number, error: string, message: string): never {
-  throw new HttpError(status === 413 ? 413 : 400, { statusCode: String(status), error, message });
+  throw new HttpError([404, 413].includes(status) ? status : 400, {
+    statusCode: String(status),
+    error,
+    message,
+  });
 }
 const objectNotFound = () => fail(404, 'not_found', 'Object not found');
 
@@ -22,7 +44,7 @@ export function storageRoutes(database: Database, access: Access, folder: string
   mkdirSync(folder, { recursive: true });
   const app = new Hono();
   const file = (version: string) => path(folder, version);
-  const removeFiles = (rows: Row[]) =>
+  const removeFiles = (rows: { version: string }[]) =>
     Promise.all(rows.map((row) => rm(file(row.version), { force: true })));
 
   const as = (claims: Claims, query: Sql) =>
@@ -33,17 +55,17 @@ export function storageRoutes(database: Database, access: Access, folder: string
     });
 
   function location(c: Context) {
-    const name = c.req.param('name')!;
+    const name = c.req.param('name') ?? '';
     const isSafe =
       name.split('/').every((part) => part && part !== '.' && part !== '..') &&
       /^[\w/!\-.*'() &$@=;:+,?]+$/.test(name);
     return {
-      bucket: c.req.param('bucket')!,
+      bucket: c.req.param('bucket') ?? '',
       name: isSafe ? name : fail(400, 'InvalidKey', `Invalid key: ${name}`),
     };
   }
 
-  const findBucket = async (id: string): Promise<Row> =>
+  const findBucket = async (id: string): Promise<Bucket> =>
     (await database.run(sql`select * from storage.buckets where id = ${id}`))[0] ??
     fail(404, 'Bucket not found', 'Bucket not found');
 
@@ -75,7 +97,7 @@ export function storageRoutes(database: Database, access: Access, folder: string
     mode: 'insert' | 'upsert' | 'update',
   ) {
     const bucket = await findBucket(bucketId);
-    const type = upload.type.split(';')[0];
+    const [type = ''] = upload.type.split(';');
     const accepts = (pattern: string) =>
       pattern === type || (pattern.endsWith('/*') && type.startsWith(pattern.slice(0, -1)));
     if (upload.bytes.length > Number(bucket.file_size_limit ?? globalSizeLimit))
@@ -114,7 +136,7 @@ export function storageRoutes(database: Database, access: Access, folder: string
     return { Key: `${bucketId}/${name}`, Id: old[0]?.id ?? id };
   }
 
-  async function send(c: Context, object: Row | undefined) {
+  async function send(c: Context, object: StoredObject | undefined) {
     if (!object) return objectNotFound();
     const download = c.req.query('download');
     return new Response(c.req.method === 'HEAD' ? null : await readFile(file(object.version)), {
@@ -124,7 +146,7 @@ export function storageRoutes(database: Database, access: Access, folder: string
         'cache-control': object.metadata.cacheControl,
         etag: object.metadata.eTag,
         ...(download !== undefined && {
-          'content-disposition': `attachment; filename*=UTF-8''${encodeURIComponent(download || object.name.split('/').at(-1))}`,
+          'content-disposition': `attachment; filename*=UTF-8''${encodeURIComponent(download || object.name.replace(/.*\//, ''))}`,
         }),
       },
     });
@@ -132,8 +154,8 @@ export function storageRoutes(database: Database, access: Access, folder: string
 
   const objectQuery = ({ bucket, name }: { bucket: string; name: string }) =>
     sql`select * from storage.objects where bucket_id = ${bucket} and name = ${name}`;
-  const visible = async (c: Context) =>
-    (await as(await access.caller(c), objectQuery(location(c))))[0] as Row | undefined;
+  const visible = async (c: Context): Promise<StoredObject | undefined> =>
+    (await as(await access.caller(c), objectQuery(location(c))))[0];
 
   app.get('/object/public/:bucket/:name{.+}', async (c) => {
     const { bucket, name } = location(c);

@@ -1,23 +1,41 @@
 import { createHash, randomBytes, randomInt, randomUUID } from 'node:crypto';
 import type { Access } from '../access.ts';
-import type { Claims, Database, Row } from '../database.ts';
+import type { Config } from '../config.ts';
+import type { Claims, Database } from '../database.ts';
 import { HttpError } from '../http-error.ts';
 import { ident, join, raw, type Sql, sql } from '../sql.ts';
 import type { Mailbox } from './mailbox.ts';
 
-export const defaultAuthSettings = {
-  accessTokenSeconds: 3600,
-  codeSeconds: 3600,
-  secondsBetweenMails: 60,
-  codeTriesPerFiveMinutes: 30,
-  refreshReuseSeconds: 10,
-  minimumPasswordLength: 6,
-};
-export type AuthSettings = typeof defaultAuthSettings;
+const wrongCodesAllowed = 5;
+const refreshReuseSeconds = 10;
 
 export function fail(status: number, code: string, message: string, extra: object = {}): never {
   throw new HttpError(status, { code: status, error_code: code, msg: message, ...extra });
 }
+
+/** A user as the client library knows it. */
+type UserJson = {
+  id: string;
+  role: string;
+  email: string;
+  phone: string;
+  app_metadata: object;
+  user_metadata: object;
+  is_anonymous: boolean;
+};
+export type User = {
+  id: string;
+  email: string;
+  encrypted_password: string | null;
+  email_confirmed_at: Date | null;
+  confirmation_sent_at: Date | null;
+  recovery_sent_at: Date | null;
+  email_change_sent_at: Date | null;
+  banned_until: Date | null;
+  raw_user_meta_data: object;
+  raw_app_meta_data: object;
+  json: UserJson;
+};
 
 /** The three places on a user that can hold a code, with the mail that brings it. */
 const codes = {
@@ -32,7 +50,7 @@ const codes = {
     sentAt: 'email_change_sent_at',
     subject: 'Confirm your new e-mail address',
   },
-};
+} as const;
 export type CodeKind = keyof typeof codes;
 
 const userJson =
@@ -50,22 +68,26 @@ export const hashCode = (email: string, code: string) =>
 
 /** Everything the auth endpoints read and write. Runs with the rights the hosted auth service has. */
 export class Users {
+  private wrongCodes = new Map<string, number>();
+
   constructor(
     private readonly database: Database,
     private readonly access: Access,
     private readonly mailbox: Mailbox,
-    readonly settings: AuthSettings,
+    private readonly settings: Config['auth'],
     private readonly issuer: string,
   ) {}
 
-  query(query: Sql): Promise<Row[]> {
+  query<Row>(query: Sql): Promise<Row[]> {
     return this.database.as({ role: 'supabase_auth_admin' }, query, { search_path: 'auth' });
   }
 
-  async find(where: Sql): Promise<Row | undefined> {
-    return (
-      await this.query(sql`select u.*, ${userJson} as json from auth.users u where ${where}`)
-    )[0];
+  list(where: Sql): Promise<User[]> {
+    return this.query(sql`select u.*, ${userJson} as json from auth.users u where ${where}`);
+  }
+
+  async find(where: Sql): Promise<User | undefined> {
+    return (await this.list(where))[0];
   }
 
   /** Triggers on auth.users run here; when one fails the whole sign-up is undone. */
@@ -74,20 +96,24 @@ export class Users {
     passwordHash: string | null,
     metadata: object,
     options: { confirmed?: boolean; id?: string; appMetadata?: object } = {},
-  ): Promise<Row> {
+  ): Promise<User> {
     const id = options.id ?? randomUUID();
     const identity = { sub: id, email, email_verified: false, phone_verified: false };
     await this.query(
-      sql`
-      insert into auth.users (id, email, encrypted_password, raw_user_meta_data, raw_app_meta_data, email_confirmed_at)
-      values (${id}, ${email}, ${passwordHash}, ${{ ...identity, ...metadata }},
-        ${{ provider: 'email', providers: ['email'], ...options.appMetadata }}, ${options.confirmed ? raw('now()') : null});
-      insert into auth.identities (provider_id, user_id, identity_data, provider) values (${id}, ${id}, ${identity}, 'email')`,
+      sql`insert into auth.users (id, email, encrypted_password, email_confirmed_at, raw_user_meta_data, raw_app_meta_data)
+        values (${id}, ${email}, ${passwordHash}, ${options.confirmed ? raw('now()') : null}, ${{ ...identity, ...metadata }},
+          ${{ provider: 'email', providers: ['email'], ...options.appMetadata }});
+        insert into auth.identities (provider_id, user_id, identity_data, provider, last_sign_in_at)
+        values (${id}, ${id}, ${identity}, 'email', now())`,
     ).catch((error) => {
       console.error('Sign-up failed in the database:', error.message);
       fail(500, 'unexpected_failure', 'Database error saving new user');
     });
-    return (await this.find(sql`id = ${id}`))!;
+    return this.get(id);
+  }
+
+  async get(id: string): Promise<User> {
+    return (await this.find(sql`id = ${id}`)) ?? fail(404, 'user_not_found', 'User not found');
   }
 
   update(id: string, values: Record<string, unknown>) {
@@ -97,11 +123,55 @@ export class Users {
     return this.query(sql`update auth.users set ${join(set)} where id = ${id}`);
   }
 
-  async sendCode(user: Row, kind: CodeKind, email: string = user.email) {
-    const { token, sentAt, subject } = codes[kind];
-    const wait = Math.ceil(
-      this.settings.secondsBetweenMails - (Date.now() - (user[sentAt]?.getTime() ?? 0)) / 1000,
+  async hashPassword(password: string): Promise<string> {
+    const minimum = this.settings.minimum_password_length;
+    if (password.length < minimum)
+      fail(422, 'weak_password', `Password should be at least ${minimum} characters.`, {
+        weak_password: { reasons: ['length'] },
+      });
+    if (Buffer.byteLength(password) > 72)
+      fail(400, 'validation_failed', 'Password cannot be longer than 72 characters');
+    const [row] = await this.database.run<{ hash: string }>(
+      sql`select extensions.crypt(${password}, extensions.gen_salt('bf')) as hash`,
     );
+    return row?.hash ?? '';
+  }
+
+  async hasPassword(user: User, password: string): Promise<boolean> {
+    const hash = user.encrypted_password;
+    if (!hash) return false;
+    const [row] = await this.database.run<{ fits: boolean }>(
+      sql`select extensions.crypt(${password}, ${hash}) = ${hash} as fits`,
+    );
+    return row?.fits ?? false;
+  }
+
+  /** Asks the project's own function whether a sign-in with a right or wrong password may go on. */
+  async checkAttempt(user: User, valid: boolean) {
+    const hook = this.settings.hook.password_verification_attempt;
+    if (!hook?.enabled) return;
+    const [row] = await this.query<{ answer: HookAnswer }>(
+      sql`select ${ident(...hook.uri)}(${{ user_id: user.id, valid }}) as answer`,
+    ).catch((error) => {
+      console.error('The password verification hook failed:', error.message);
+      return fail(500, 'unexpected_failure', `Error running hook URI: ${hook.uri.join('/')}`);
+    });
+    const { decision, message, should_logout_user, error } = row?.answer ?? {};
+    if (error) fail(error.http_code ?? 500, 'unexpected_failure', error.message ?? 'Hook failed');
+    if (decision === 'continue') return;
+    if (decision !== 'reject') fail(500, 'unexpected_failure', 'Invalid payload from the hook');
+    if (should_logout_user) await this.endSessions({ role: '', sub: user.id }, 'global');
+    fail(
+      400,
+      'invalid_credentials',
+      message || 'Further password verification attempts will be rejected.',
+    );
+  }
+
+  async sendCode(user: User, kind: CodeKind, email = user.email) {
+    const { token, sentAt, subject } = codes[kind];
+    const sinceLast = (Date.now() - (user[sentAt]?.getTime() ?? 0)) / 1000;
+    const wait = Math.ceil(this.settings.email.max_frequency - sinceLast);
     if (wait > 0)
       fail(
         429,
@@ -110,21 +180,27 @@ export class Users {
       );
     const code = String(randomInt(1_000_000)).padStart(6, '0');
     await this.update(user.id, { [token]: hashCode(email, code), [sentAt]: raw('now()') });
+    this.wrongCodes.delete(email);
     this.mailbox.deliver(email, subject, code);
   }
 
-  /** A code works once, and for a limited time. */
-  async useCode(kind: CodeKind, hash: string): Promise<Row | undefined> {
-    const { token, sentAt } = codes[kind];
-    const change =
-      kind === 'emailChange' ? raw(`, email = email_change, email_change = ''`) : raw('');
-    const [user] = await this.query(sql`
-      update auth.users set ${ident(token)} = '', email_confirmed_at = coalesce(email_confirmed_at, now()), updated_at = now() ${change}
-      where ${ident(token)} = ${hash} and ${ident(sentAt)} > now() - ${`${this.settings.codeSeconds} seconds`}::interval returning id`);
-    return user && this.find(sql`id = ${user.id}`);
+  /** A code works once, for a limited time, and until too many wrong ones were tried. */
+  async redeemCode(kinds: CodeKind[], email: string, hash: string): Promise<User | undefined> {
+    const wrong = this.wrongCodes.get(email) ?? 0;
+    if (wrong >= wrongCodesAllowed) return undefined;
+    for (const kind of kinds) {
+      const { token, sentAt } = codes[kind];
+      const change = raw(kind === 'emailChange' ? `, email = email_change, email_change = ''` : '');
+      const [user] = await this.query<{ id: string }>(sql`
+        update auth.users set ${ident(token)} = '', email_confirmed_at = coalesce(email_confirmed_at, now()), updated_at = now() ${change}
+        where ${ident(token)} = ${hash} and ${ident(sentAt)} > now() - ${`${this.settings.email.otp_expiry} seconds`}::interval returning id`);
+      if (user) return this.get(user.id);
+    }
+    this.wrongCodes.set(email, wrong + 1);
+    return undefined;
   }
 
-  async startSession(user: Row, method: 'password' | 'otp') {
+  async startSession(user: User, method: 'password' | 'otp') {
     const id = randomUUID();
     const amr = [{ method, timestamp: Math.floor(Date.now() / 1000) }];
     await this.query(sql`insert into auth.sessions (id, user_id, amr) values (${id}, ${user.id}, ${amr});
@@ -134,9 +210,10 @@ export class Users {
 
   /** Each refresh token works once; using an old one again ends the session, since it may be stolen. */
   async refresh(token: string) {
-    const [old] =
-      await this.query(sql`select *, updated_at < now() - ${`${this.settings.refreshReuseSeconds} seconds`}::interval as is_stale
-      from auth.refresh_tokens where token = ${token}`);
+    const [old] = await this.query<RefreshToken>(
+      sql`select *, updated_at < now() - ${`${refreshReuseSeconds} seconds`}::interval as is_stale
+        from auth.refresh_tokens where token = ${token}`,
+    );
     if (!old)
       fail(400, 'refresh_token_not_found', 'Invalid Refresh Token: Refresh Token Not Found');
     if (old.revoked && old.is_stale) {
@@ -151,25 +228,26 @@ export class Users {
 
   private async answerSession(userId: string, sessionId: string, parent: string | null) {
     const refreshToken = randomBytes(9).toString('base64url');
-    const [session] = await this.query(sql`
+    const [session] = await this.query<{ amr: object[]; json: UserJson }>(sql`
       insert into auth.refresh_tokens (token, user_id, session_id, parent) values (${refreshToken}, ${userId}, ${sessionId}, ${parent});
       select s.amr, ${userJson} as json from auth.sessions s join auth.users u on u.id = s.user_id where s.id = ${sessionId}`);
-    const user = session.json;
-    const seconds = this.settings.accessTokenSeconds;
+    if (!session) return fail(403, 'session_not_found', 'The session has ended');
+    const { id, role, email, phone, app_metadata, user_metadata, is_anonymous } = session.json;
+    const seconds = this.settings.jwt_expiry;
     const accessToken = await this.access.sign(
       {
         iss: this.issuer,
-        sub: user.id,
+        sub: id,
         aud: 'authenticated',
-        role: user.role,
-        email: user.email,
-        phone: user.phone,
+        role,
+        email,
+        phone,
         session_id: sessionId,
-        app_metadata: user.app_metadata,
-        user_metadata: user.user_metadata,
+        app_metadata,
+        user_metadata,
         aal: 'aal1',
         amr: session.amr,
-        is_anonymous: user.is_anonymous,
+        is_anonymous,
       },
       seconds,
     );
@@ -179,11 +257,11 @@ export class Users {
       expires_in: seconds,
       expires_at: Math.floor(Date.now() / 1000) + seconds,
       refresh_token: refreshToken,
-      user,
+      user: session.json,
     };
   }
 
-  async signedIn(claims: Claims): Promise<Row> {
+  async signedIn(claims: Claims): Promise<User> {
     const user = await this.find(
       sql`id = ${claims.sub} and exists (select from auth.sessions s where s.id = ${claims.session_id} and s.user_id = u.id)`,
     );
@@ -194,9 +272,24 @@ export class Users {
 
   endSessions(claims: Claims, scope: string) {
     const which =
-      { local: sql` and id = ${claims.session_id}`, others: sql` and id <> ${claims.session_id}` }[
-        scope
-      ] ?? raw('');
+      {
+        local: sql` and id = ${claims.session_id}`,
+        others: sql` and id <> ${claims.session_id}`,
+      }[scope] ?? raw('');
     return this.query(sql`delete from auth.sessions where user_id = ${claims.sub}${which}`);
   }
 }
+
+type HookAnswer = {
+  decision?: string;
+  message?: string;
+  should_logout_user?: boolean;
+  error?: { http_code?: number; message?: string };
+};
+type RefreshToken = {
+  id: number;
+  user_id: string;
+  session_id: string;
+  revoked: boolean;
+  is_stale: boolean;
+};

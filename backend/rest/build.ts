@@ -173,7 +173,7 @@ export class Builder {
   private columns(source: Source, alias: string, query: Query, joins: Joined[]): Sql {
     const items = query.select.flatMap((item): Sql[] => {
       if (item.kind === 'field') return [this.column(source, alias, item)];
-      const joined = joins.find(({ embed }) => embed === item)!;
+      const joined = joins.find(({ embed }) => embed === item) ?? notEmbedded(item.target);
       const value = ident(joined.alias, 'value');
       if (!item.spread)
         return item.select.length ? [sql`${value} as ${ident(item.alias ?? item.target)}`] : [];
@@ -204,9 +204,9 @@ export class Builder {
       const direction = raw(
         `${order.descending ? ' desc' : ' asc'}${order.nulls ? ` nulls ${order.nulls}` : ''}`,
       );
-      if (!order.relation) return sql`${this.field(source, alias, order)}${direction}`;
-      const joined =
-        joins.find((item) => item.names.includes(order.relation!)) ?? notEmbedded(order.relation);
+      const { relation } = order;
+      if (!relation) return sql`${this.field(source, alias, order)}${direction}`;
+      const joined = joins.find((item) => item.names.includes(relation)) ?? notEmbedded(relation);
       if (joined.link.toMany) {
         throw new RestError(
           400,
@@ -265,7 +265,8 @@ export class Builder {
     const match = (key: ForeignKey, owner: string, target: string) =>
       join(
         key.columns.map(
-          (column, i) => sql`${ident(owner, column)} = ${ident(target, key.targetColumns[i])}`,
+          (column, i) =>
+            sql`${ident(owner, column)} = ${ident(target, key.targetColumns[i] ?? '')}`,
         ),
         ' and ',
       );
@@ -309,7 +310,7 @@ export class Builder {
   /** Finds the one foreign key that joins `from` and the embedded name, which may be a table, key or column. */
   private link(from: string, embed: Embed): Link {
     const { tables, foreignKeys } = this.catalog;
-    const table = (name: string) => tables.find((item) => item.name === name)!;
+    const table = (name: string) => tables.find((item) => item.name === name) ?? notEmbedded(name);
     const fits = (key: ForeignKey, hint: string, other: string) =>
       hint === key.name ||
       hint === other ||
@@ -350,10 +351,12 @@ export class Builder {
       embed.hints.every((hint) => fits(key, hint, junction ? key.table : target.name)),
     );
     // A table that refers to itself: its own name means the children, the column or key name the parent.
-    if (found.length === 2 && found[0].key === found[1].key)
+    const [first, second] = found;
+    if (found.length === 2 && first?.key === second?.key)
       found = found.filter((link) => link.outward === (embed.target !== from));
-    if (found.length === 1) return found[0];
-    if (found.length) {
+    const [only, other] = found;
+    if (only && !other) return only;
+    if (only) {
       throw new RestError(
         300,
         'PGRST201',

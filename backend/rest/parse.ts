@@ -86,9 +86,11 @@ class Reader {
 
   path(): JsonStep[] {
     const steps: JsonStep[] = [];
-    for (let arrow; (arrow = this.take(/->>?/)); )
-      steps.push({ arrow: arrow as JsonStep['arrow'], key: this.name() });
-    return steps;
+    for (;;) {
+      const arrow = this.take(/->>?/);
+      if (!arrow) return steps;
+      steps.push({ arrow: arrow === '->' ? '->' : '->>', key: this.name() });
+    }
   }
 }
 
@@ -159,7 +161,7 @@ function readTest(
 const valueInTree = (reader: Reader): string => {
   const quoted = reader.take(/"(?:[^"\\]|\\.)*"/);
   if (quoted) return unquote(quoted);
-  return reader.take(/\((?:"(?:[^"\\]|\\.)*"|[^()"])*\)|\{[^{}]*\}/) ?? reader.take(/[^,)]*/)!;
+  return reader.take(/\((?:"(?:[^"\\]|\\.)*"|[^()"])*\)|\{[^{}]*\}/) ?? reader.take(/[^,)]*/) ?? '';
 };
 
 function readTree(reader: Reader): Condition[] {
@@ -207,7 +209,7 @@ export function parseList(text: string): string[] {
   if (reader.take(/\)$/)) return values;
   do {
     const quoted = reader.take(/"(?:[^"\\]|\\.)*"/);
-    values.push(quoted ? unquote(quoted) : reader.take(/[^,)]*/)!);
+    values.push(quoted ? unquote(quoted) : (reader.take(/[^,)]*/) ?? ''));
   } while (reader.take(/,/));
   reader.expect(/\)$/, '")"');
   return values;
@@ -236,11 +238,13 @@ export function parseQuery(
   for (const [key, value] of parameters) {
     if (['select', 'columns', 'on_conflict'].includes(key) || ignored(key)) continue;
     // `items.order` belongs to the embedded `items`; `not.or` and `data->>a.b` have dots of their own.
-    const [, prefix, last] = /^((?:(?!not\.(?:and|or)$)[^.>"]+\.)*)(.+)$/.exec(key)!;
+    const [, prefix = '', last = key] =
+      /^((?:(?!not\.(?:and|or)$)[^.>"]+\.)*)(.+)$/.exec(key) ?? [];
     let query = root;
     for (const name of prefix.split('.').slice(0, -1)) {
-      if (!query.embedded.has(name)) query.embedded.set(name, emptyQuery([]));
-      query = query.embedded.get(name)!;
+      const embedded = query.embedded.get(name) ?? emptyQuery([]);
+      query.embedded.set(name, embedded);
+      query = embedded;
     }
     if (last === 'order') query.order = parseOrder(value);
     else if (last === 'limit') query.limit = toCount(value);

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { sql } from '../backend/sql.ts';
-import { backend, newClient, newPerson, readCode, service } from './backend.ts';
+import { sql } from '../sql.ts';
+import { admin, backend, newClient, newEmail, newPerson, readCode } from './people.ts';
 
 const password = 'correct horse';
-const newEmail = () => `${crypto.randomUUID()}@example.com`;
 const fails = (status: number, code: string) => ({ error: { status, code } });
 const auth = () => newClient().auth;
 
@@ -91,7 +90,7 @@ test('sign-up: confirm by code, sign in, change, sign out', async () => {
     data: { session },
   } = await client.auth.getSession();
   expect(await client.auth.signOut()).toMatchObject({ error: null });
-  expect(await client.auth.getUser(session!.access_token)).toMatchObject({
+  expect(await client.auth.getUser(session?.access_token)).toMatchObject({
     error: { name: 'AuthSessionMissingError' },
   });
 });
@@ -123,45 +122,63 @@ test('sign-in by code', async () => {
   });
 });
 
-test('codes expire, and only a few tries are allowed', async () => {
+test('a code ends after its time, and after five wrong ones', async () => {
   const [client, email] = [newClient(), newEmail()];
-  await client.auth.signUp({ email, password });
-  await backend.database.run(
-    sql`update auth.users set confirmation_sent_at = now() - interval '2 hours' where email = ${email}`,
-  );
-  const tries = [];
-  for (let i = 0; i < 5; i++)
-    tries.push(
-      (await client.auth.verifyOtp({ email, token: await readCode(email), type: 'signup' })).error
-        ?.code,
+  await client.auth.signUp({ email, password, options: { data: { name: 'Ann' } } });
+  const token = await readCode(email);
+  const moveBack = (time: string) =>
+    backend.database.run(
+      sql`update auth.users set confirmation_sent_at = confirmation_sent_at - ${time}::interval where email = ${email}`,
     );
-  expect(tries).toEqual([...Array(4).fill('otp_expired'), 'over_request_rate_limit']);
+  const enter = async (token: string) =>
+    (await client.auth.verifyOtp({ email, token, type: 'signup' })).error?.code;
+
+  await moveBack('2 hours');
+  expect(await enter(token)).toBe('otp_expired');
+  await moveBack('-2 hours');
+  for (let i = 0; i < 4; i++) await enter('wrong');
+  expect(await enter(token)).toBe('otp_expired');
+
+  await moveBack('1 minute');
+  await client.auth.resend({ email, type: 'signup' });
+  expect(await enter(await readCode(email))).toBeUndefined();
 });
 
 test('a refresh token works once; using it again ends the session', async () => {
   const { client } = await newPerson('ann');
-  const first = (await client.auth.getSession()).data.session!;
-  const second = (await client.auth.refreshSession()).data.session!;
-  expect(second.refresh_token).not.toBe(first.refresh_token);
-  expect(await newClient().auth.refreshSession(first)).toMatchObject(
-    fails(400, 'refresh_token_already_used'),
+  const refresh = async (from = client, refresh_token?: string) => {
+    const { data, error } = await from.auth.refreshSession(
+      refresh_token ? { refresh_token } : undefined,
+    );
+    return error?.code ?? data.session?.refresh_token;
+  };
+  const first = (await client.auth.getSession()).data.session?.refresh_token;
+  const second = await refresh();
+  expect(second).not.toBe(first);
+  await backend.database.run(
+    sql`update auth.refresh_tokens set updated_at = now() - interval '1 minute' where token = ${first}`,
   );
-  expect(await newClient().auth.refreshSession(second)).toMatchObject(
-    fails(400, 'refresh_token_not_found'),
-  );
+  expect(await refresh(newClient(), first)).toBe('refresh_token_already_used');
+  expect(await refresh(newClient(), second)).toBe('refresh_token_not_found');
 });
 
 test('admin creates and deletes people', async () => {
   const email = newEmail();
-  const { data } = await service.auth.admin.createUser({ email, password, email_confirm: true });
+  const people = admin.auth.admin;
+  const { data } = await people.createUser({
+    email,
+    password,
+    email_confirm: true,
+    user_metadata: { name: 'Ann' },
+  });
+  const id = data.user?.id ?? '';
   expect(await auth().signInWithPassword({ email, password })).toMatchObject({ error: null });
-  expect(
-    await service.auth.admin.updateUserById(data.user!.id, { app_metadata: { plan: 'pro' } }),
-  ).toMatchObject({
+  expect(await people.updateUserById(id, { app_metadata: { plan: 'pro' } })).toMatchObject({
     data: { user: { app_metadata: { plan: 'pro' } } },
   });
-  expect(await service.auth.admin.deleteUser(data.user!.id)).toMatchObject({ error: null });
-  expect(await service.auth.admin.getUserById(data.user!.id)).toMatchObject(
-    fails(404, 'user_not_found'),
+  expect(await people.updateUserById(id, { ban_duration: '24h' })).toMatchObject(
+    fails(400, 'validation_failed'),
   );
+  expect(await people.deleteUser(id)).toMatchObject({ error: null });
+  expect(await people.getUserById(id)).toMatchObject(fails(404, 'user_not_found'));
 });

@@ -1,14 +1,13 @@
 import { createClient } from '@supabase/supabase-js';
 import { WebSocket } from 'ws';
-import type { AuthSettings } from '../auth/users.ts';
 import { startBackend } from '../server.ts';
 
 // Node 20 has none of its own.
 Object.assign(globalThis, { WebSocket: globalThis.WebSocket ?? WebSocket });
 
 /** Starts a backend in memory on a project's folder, with clients of the real library. */
-export async function openTestBackend<Schema>(project: string, auth?: Partial<AuthSettings>) {
-  const backend = await startBackend({ project, auth: { secondsBetweenMails: 0, ...auth } });
+export async function openTestBackend<Schema>(project: string, secondsBetweenMails = 0) {
+  const backend = await startBackend({ project, secondsBetweenMails });
 
   const newClient = (key = backend.anonKey) =>
     createClient<Schema>(backend.url, key, {

@@ -2,8 +2,8 @@ import { existsSync, mkdtempSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { Database } from '../backend/database.ts';
-import { sql } from '../backend/sql.ts';
+import { Database } from '../database.ts';
+import { sql } from '../sql.ts';
 
 test('a data folder: locked, reopened, and usable after a query that calls itself without end', async () => {
   const folder = join(mkdtempSync(join(tmpdir(), 'database-')), 'data');

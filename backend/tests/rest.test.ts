@@ -1,18 +1,19 @@
 import { beforeAll, expect, test } from 'vitest';
-import { type Client, newClient, newPerson, service } from './backend.ts';
+import { admin, anonymous, type Client, newPerson } from './people.ts';
 
-let ann: Client, bob: Client, anonymous: Client, home: string, work: string, bobEmail: string;
+let ann: Client, bob: Client, home: string, work: string, bobEmail: string;
 
 beforeAll(async () => {
   const [first, second] = [await newPerson('ann'), await newPerson('bob')];
-  [ann, bob, anonymous, bobEmail] = [first.client, second.client, newClient(), second.email];
+  [ann, bob, bobEmail] = [first.client, second.client, second.email];
   const { data } = await ann
     .from('lists')
     .insert([{ name: 'Home', settings: { color: 'red', tags: ['a', 'b'] } }, { name: 'Work' }], {
       defaultToNull: false,
     })
-    .select();
-  [home, work] = data!.map((list) => list.id);
+    .select()
+    .throwOnError();
+  [home = '', work = ''] = data.map((list) => list.id);
   await ann
     .from('items')
     .insert(
@@ -258,7 +259,7 @@ test.each<Case>([
   ],
   [
     'missing parent',
-    () => service.from('items').insert({ list_id: crypto.randomUUID(), title: 'x' }),
+    () => admin.from('items').insert({ list_id: crypto.randomUUID(), title: 'x' }),
     { status: 409, error: { code: '23503' } },
   ],
 

@@ -1,7 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
-import { backend, newClient, newPerson, service } from './backend.ts';
+import { admin, anonymous, backend, newClient, newPerson, type Person } from './people.ts';
 
-type Person = Awaited<ReturnType<typeof newPerson>>;
 let ann: Person, bob: Person;
 beforeAll(async () => {
   [ann, bob] = [await newPerson('ann'), await newPerson('bob')];
@@ -70,7 +69,7 @@ test.each<[string, () => Promise<unknown>, object]>([
     async () => ({
       status: (await fetch(photos(ann).getPublicUrl(`${ann.id}/c.png`).data.publicUrl)).status,
     }),
-    { status: 400 },
+    { status: 404 },
   ],
   [
     'remove',
@@ -83,9 +82,9 @@ test.each<[string, () => Promise<unknown>, object]>([
 
 test('storage: read back by download, signed link and public link', async () => {
   const file = `${ann.id}/trip/a b.txt`;
-  expect(await (await photos(ann).download(file)).data!.text()).toBe('two');
+  expect(await (await photos(ann).download(file)).data?.text()).toBe('two');
   expect((await photos(bob).download(file)).error).toBeTruthy();
-  const signed = (await photos(ann).createSignedUrl(file, 60)).data!.signedUrl;
+  const signed = (await photos(ann).createSignedUrl(file, 60)).data?.signedUrl ?? '';
   expect(await (await fetch(signed)).text()).toBe('two');
   expect((await fetch(signed.replace('trip', 'other'))).status).toBe(400);
   await ann.client.storage.from('avatars').upload(`${ann.id}/me.txt`, text('me'));
@@ -99,7 +98,12 @@ test('storage: read back by download, signed link and public link', async () => 
 });
 
 test('realtime: changes reach only those who may read the row', async () => {
-  const { data: list } = await ann.client.from('lists').insert({ name: 'Live' }).select().single();
+  const { data: list } = await ann.client
+    .from('lists')
+    .insert({ name: 'Live' })
+    .select()
+    .single()
+    .throwOnError();
   const heard: Record<string, unknown[]> = { ann: [], filtered: [], bob: [] };
   const listen = (person: Person, name: string, filter?: string) =>
     new Promise<void>((resolve) => {
@@ -109,7 +113,7 @@ test('realtime: changes reach only those who may read the row', async () => {
           'postgres_changes',
           { event: '*', schema: 'public', table: 'items', filter },
           ({ eventType, new: row }) =>
-            heard[name].push([eventType, 'title' in row ? row.title : null]),
+            heard[name]?.push([eventType, 'title' in row ? row.title : null]),
         )
         .on('system', {}, () => resolve())
         .subscribe();
@@ -122,11 +126,11 @@ test('realtime: changes reach only those who may read the row', async () => {
   const items = () => ann.client.from('items');
   await items()
     .insert([
-      { list_id: list!.id, title: 'one' },
-      { list_id: list!.id, title: 'two' },
+      { list_id: list.id, title: 'one' },
+      { list_id: list.id, title: 'two' },
     ])
     .throwOnError();
-  await items().insert({ list_id: list!.id, title: 'one' });
+  await items().insert({ list_id: list.id, title: 'one' });
   await items().update({ priority: 1 }).eq('title', 'two');
   await items().delete().eq('title', 'one');
   await expect
@@ -169,16 +173,16 @@ test('realtime: broadcast and presence', async () => {
 });
 
 test('functions: an edge function deletes the account that calls it', async () => {
-  expect(await newClient().functions.invoke('nothing')).toMatchObject({
+  expect(await anonymous.functions.invoke('nothing')).toMatchObject({
     error: { context: { status: 404 } },
   });
-  expect(await newClient().functions.invoke('delete-account')).toMatchObject({
+  expect(await anonymous.functions.invoke('delete-account')).toMatchObject({
     error: { context: { status: 401 } },
   });
   expect(await bob.client.functions.invoke('delete-account')).toMatchObject({
     data: { deleted: bob.id },
   });
-  expect(await service.auth.admin.getUserById(bob.id)).toMatchObject({
+  expect(await admin.auth.admin.getUserById(bob.id)).toMatchObject({
     error: { code: 'user_not_found' },
   });
 });

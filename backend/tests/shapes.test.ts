@@ -1,13 +1,6 @@
-import { createClient } from '@supabase/supabase-js';
-import { afterAll, expect, test } from 'vitest';
-import './backend.ts';
-import { startBackend } from '../backend/server.ts';
+import { expect, test } from 'vitest';
+import { backend, anonymous as client, newEmail } from './people.ts';
 
-const shapes = await startBackend({ port: 54394, project: 'tests/shapes' });
-afterAll(() => shapes.close());
-const client = createClient(shapes.url, shapes.anonKey, {
-  global: { headers: { 'x-agent': 'test' } },
-});
 const posts = () => client.from('posts');
 
 test.each<[string, () => PromiseLike<unknown>, object]>([
@@ -64,7 +57,11 @@ test.each<[string, () => PromiseLike<unknown>, object]>([
   ['view', () => client.from('long_posts').select(), { data: [{ id: 2, title: 'Three' }] }],
   [
     'odd name',
-    () => posts().select('"odd name"').eq('"odd name"', 'x').limit(1),
+    () =>
+      posts()
+        .select('"odd name"')
+        .eq('"odd name"' as 'odd name', 'x')
+        .limit(1),
     { data: [{ 'odd name': 'x' }] },
   ],
 
@@ -75,7 +72,7 @@ test.each<[string, () => PromiseLike<unknown>, object]>([
   ],
   [
     'identity is not written',
-    () => posts().insert({ id: 9, title: 'x' }),
+    () => posts().insert({ id: 9, title: 'x' } as never),
     { status: 400, error: { code: '428C9' } },
   ],
   ['empty list', () => posts().insert([]).select(), { status: 201, data: [] }],
@@ -90,7 +87,7 @@ test.each<[string, () => PromiseLike<unknown>, object]>([
   ['scalar with default, by get', () => client.rpc('add', { a: 1 }, { get: true }), { data: 11 }],
   [
     'missing argument',
-    () => client.rpc('add', { b: 1 }),
+    () => client.rpc('add', { b: 1 } as never),
     {
       status: 404,
       error: { code: 'PGRST202', hint: 'Perhaps you meant to call the function public.add(a, b)' },
@@ -102,7 +99,7 @@ test.each<[string, () => PromiseLike<unknown>, object]>([
     () => client.rpc('first_post').select('title, tags(name)'),
     { data: { title: 'One', tags: [{ name: 'red' }, { name: 'blue' }] } },
   ],
-  ['whole body', () => client.rpc('echo', { x: [1] }), { data: { x: [1] } }],
+  ['whole body', () => client.rpc('echo', { x: [1] } as never), { data: { x: [1] } }],
   ['variadic', () => client.rpc('total', { numbers: [1, 2, 3] }), { data: 6 }],
   ['own status', () => client.rpc('pay'), { status: 402, error: { message: 'Pay first' } }],
   [
@@ -113,7 +110,7 @@ test.each<[string, () => PromiseLike<unknown>, object]>([
   [
     'what a function knows of the request',
     () => client.rpc('caller'),
-    { data: { method: 'POST', agent: 'test', role: 'anon' } },
+    { data: { method: 'POST', agent: expect.stringContaining('supabase'), role: 'anon' } },
   ],
 ])('%s', async (_name, request, expected) => {
   expect(await request()).toMatchObject(expected);
@@ -121,11 +118,11 @@ test.each<[string, () => PromiseLike<unknown>, object]>([
 
 test('large numbers are not rounded on their way', async () => {
   const headers = {
-    apikey: shapes.anonKey,
+    apikey: backend.anonKey,
     'content-type': 'application/json',
     prefer: 'return=representation',
   };
-  const answer = await fetch(`${shapes.url}/rest/v1/posts?select=stars,size`, {
+  const answer = await fetch(`${backend.url}/rest/v1/posts?select=stars,size`, {
     method: 'POST',
     headers,
     body: '{"title":"Big","stars":9007199254740993,"size":12345678901234567890.5}',
@@ -138,8 +135,11 @@ test('large numbers are not rounded on their way', async () => {
 test('a trigger on auth.users adds a profile, or undoes the sign-up', async () => {
   const signUp = (email: string, data: object) =>
     client.auth.signUp({ email, password: 'password', options: { data } });
-  expect(await signUp('ann@example.com', { name: 'Ann' })).toMatchObject({ error: null });
-  expect(await client.from('profiles').select('name')).toMatchObject({ data: [{ name: 'Ann' }] });
-  expect(await signUp('bob@example.com', {})).toMatchObject({ error: { status: 500 } });
-  expect(await signUp('bob@example.com', { name: 'Bob' })).toMatchObject({ error: null });
+  expect(await signUp(newEmail(), { name: 'Trigger' })).toMatchObject({ error: null });
+  expect(await client.from('profiles').select('name').eq('name', 'Trigger')).toMatchObject({
+    data: [{ name: 'Trigger' }],
+  });
+  const email = newEmail();
+  expect(await signUp(email, {})).toMatchObject({ error: { status: 500 } });
+  expect(await signUp(email, { name: 'Bob' })).toMatchObject({ error: null });
 });
