@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { Keyboard, Pressable, StyleSheet, Text, type TextInputProps, View } from 'react-native';
 import { Alert } from '#/platform/alert';
+import { newUuid } from '#/platform/random';
 import { useAuth } from '#/shell/session';
 import {
   Card,
@@ -79,6 +80,7 @@ const NOTICES = {
 function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () => void }) {
   const [form, setForm] = useState(opened.value);
   const [saving, setSaving] = useState(false);
+  const [rowId] = useState(id ?? newUuid);
   const draft = useScratchAutosave(opened.form, form);
 
   const variables = usedFields(form);
@@ -91,7 +93,7 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
     Keyboard.dismiss();
     setSaving(true);
     try {
-      await saveCalc(id, snapshotOf(form, opened.section));
+      await saveCalc(rowId, snapshotOf(form, opened.section));
       await draft.clear();
       onDone();
     } catch (error) {

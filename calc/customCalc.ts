@@ -1,4 +1,4 @@
-import * as z from 'zod/mini';
+import * as v from 'valibot';
 import { queries } from '#/shell/queries';
 import {
   deleteCustomCalc,
@@ -8,33 +8,33 @@ import {
 } from '#/shell/saved';
 import { num } from './numbers';
 
-const Field = z.object({ key: z.string(), label: z.string(), unit: z.string() });
+const Field = v.object({ key: v.string(), label: v.string(), unit: v.string() });
 
 /** A user's own formula calculator, as it is stored. What is empty is left out. */
-export const CustomCalcSnapshot = z.object({
-  name: z.string(),
-  section: z.optional(z.string()),
-  description: z.optional(z.string()),
-  fields: z.array(Field),
-  formula: z.string(),
-  resultLabel: z.string(),
-  resultUnit: z.optional(z.string()),
+export const CustomCalcSnapshot = v.object({
+  name: v.string(),
+  section: v.optional(v.string()),
+  description: v.optional(v.string()),
+  fields: v.array(Field),
+  formula: v.string(),
+  resultLabel: v.string(),
+  resultUnit: v.optional(v.string()),
   /** Rupees per result unit. */
-  rate: z.optional(z.number()),
+  rate: v.optional(v.number()),
 });
-export type CustomCalcSnapshot = z.infer<typeof CustomCalcSnapshot>;
+export type CustomCalcSnapshot = v.InferOutput<typeof CustomCalcSnapshot>;
 
 /** The builder's form: every text as typed. */
-export const CalcForm = z.object({
-  name: z.string(),
-  description: z.string(),
-  fields: z.array(Field),
-  formula: z.string(),
-  resultLabel: z.string(),
-  resultUnit: z.string(),
-  rate: z.string(),
+export const CalcForm = v.object({
+  name: v.string(),
+  description: v.string(),
+  fields: v.array(Field),
+  formula: v.string(),
+  resultLabel: v.string(),
+  resultUnit: v.string(),
+  rate: v.string(),
 });
-export type CalcForm = z.infer<typeof CalcForm>;
+export type CalcForm = v.InferOutput<typeof CalcForm>;
 
 export const NEW_CALC: CalcForm = {
   name: '',
@@ -76,7 +76,7 @@ export const snapshotOf = (form: CalcForm, section?: string): CustomCalcSnapshot
 /** Reads a calculator from the backend. */
 export async function openCalc(id: string) {
   const { section, snapshot, updated_at } = await getCustomCalc(id);
-  return { section, savedAt: updated_at, calc: CustomCalcSnapshot.parse(snapshot) };
+  return { section, savedAt: updated_at, calc: v.parse(CustomCalcSnapshot, snapshot) };
 }
 
 type Rows = Awaited<ReturnType<typeof listCustomCalcs>>;
@@ -86,13 +86,14 @@ const LISTS = { queryKey: ['customCalcs'] };
 export function listedCalc(id: string): CustomCalcSnapshot | undefined {
   const lists = queries.getQueriesData<Rows>(LISTS);
   const row = lists.flatMap(([, rows]) => rows ?? []).find((one) => one.id === id);
-  return CustomCalcSnapshot.safeParse(row?.snapshot).data;
+  const { success, output } = v.safeParse(CustomCalcSnapshot, row?.snapshot);
+  return success ? output : undefined;
 }
 
 export const calcKey = (id: string) => ['customCalc', id];
 
-/** Saves a calculator, a new one without an id, and shows it to the screens that are open. */
-export async function saveCalc(id: string | undefined, calc: CustomCalcSnapshot): Promise<void> {
+/** Saves a calculator, and shows it to the screens that are open. */
+export async function saveCalc(id: string, calc: CustomCalcSnapshot): Promise<void> {
   const { name, section } = calc;
   const savedId = await saveCustomCalc({ id, name, section, snapshot: calc });
   queries.setQueryData(calcKey(savedId), calc);

@@ -1,9 +1,9 @@
+import * as v from 'valibot';
 import { beforeEach, expect, test, vi } from 'vitest';
-import * as z from 'zod/mini';
 import { store } from '#/platform/store';
 import { type DraftForm, loadScratchDraft, startAutosave } from './drafts';
 
-const shape = z.object({ name: z.string() });
+const shape = v.object({ name: v.string() });
 const form: DraftForm<{ name: string }> = {
   key: 'draft',
   owner: 'ravi',

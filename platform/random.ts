@@ -10,3 +10,9 @@ export function newId(prefix: string): string {
     .padStart(6, '0');
   return `${prefix}_${now()}_${tail}`;
 }
+
+/** The id of a new record whose table wants a UUID, so that a repeated save never makes a second one. */
+export const newUuid = (): string =>
+  'xxxxxxxx-xxxx-4xxx-Nxxx-xxxxxxxxxxxx'.replace(/[xN]/g, (place) =>
+    (place === 'x' ? randomInt(16) : 8 + randomInt(4)).toString(16),
+  );

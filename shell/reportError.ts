@@ -33,9 +33,7 @@ export function reportError(scope: string, error: unknown, componentStack?: stri
 
 async function send(report: Report): Promise<void> {
   const user = await backend.auth.getUser().catch(() => null);
-  await backend
-    .from('error_logs')
-    .insert(user ? { ...report, user_id: user.data.user?.id ?? null } : report);
+  await backend.from('error_logs').insert({ ...report, user_id: user?.data.user?.id ?? null });
 }
 
 type Report = {
