@@ -16,8 +16,10 @@ import {
   View,
 } from 'react-native';
 import { Chip, ui } from '#/ui/kit';
+import { markChosen } from '#/ui/markChosen';
+import { Sheet } from '#/ui/Sheet';
 import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
-import { Dialog, InfoButton } from './dialogs';
+import { InfoButton } from './InfoButton';
 import { num } from './numbers';
 import { feetInchToMeters, UNITS } from './units';
 
@@ -170,12 +172,12 @@ export function LengthInput(
           <Text style={styles.pillText}>{short} ▾</Text>
         </Pressable>
       </View>
-      <Dialog title="Select unit" open={choosing} onClose={() => setChoosing(false)}>
+      <Sheet dismissable onClose={() => setChoosing(false)} title="Select unit" visible={choosing}>
         {LENGTH_UNITS.map((unit) => (
           <Pressable
             key={unit.key}
-            role="menuitem"
-            aria-selected={unit.key === length.unit}
+            role="button"
+            {...markChosen(unit.key === length.unit)}
             android_ripple={{ color: colors.ripple }}
             onPress={() => {
               setChoosing(false);
@@ -188,7 +190,7 @@ export function LengthInput(
             </Text>
           </Pressable>
         ))}
-      </Dialog>
+      </Sheet>
     </Labelled>
   );
 }

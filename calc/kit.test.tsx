@@ -9,8 +9,7 @@ vi.mock('./CustomSection', () => ({ CustomSection: () => null }));
 
 const type = (label: string, value: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value } });
-const press = (name: string | RegExp, role = 'button') =>
-  fireEvent.click(screen.getByRole(role, { name }));
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
 
 test('a length is read in the chosen unit and reported in metres', () => {
   const reported: number[] = [];
@@ -19,7 +18,7 @@ test('a length is read in the chosen unit and reported in metres', () => {
   );
   const choose = (unit: string) => {
     press(/^Width: unit/);
-    press(unit, 'menuitem');
+    press(unit);
   };
   type('Width', '3');
   choose('Feet (ft)');

@@ -6,7 +6,7 @@ import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
 import { CustomSection, type SectionKey } from './CustomSection';
 
 export { CustomSection, type SectionKey, useCustomCalcs } from './CustomSection';
-export { Dialog, InfoButton } from './dialogs';
+export { InfoButton } from './InfoButton';
 export {
   Fields,
   LengthInput,
