@@ -7,153 +7,113 @@ import {
   stairVolume,
   trapezoidalFootingVolume,
 } from './concrete';
-import { count, length, number, type Shape } from './shape';
+import { count, length as measure, number, type Shape } from './shape';
+
+const length = measure('concrete.fLength');
+const width = measure('concrete.fWidth');
+const depth = measure('concrete.fDepth');
+const height = measure('concrete.fHeight');
+const thickness = measure('concrete.fThickness');
+const diameter = measure('concrete.fDiameter');
+
+const beds = count('n', 'concrete.fNoPcc');
+const footings = count('n', 'concrete.fNoFootings');
+const piles = count('n', 'concrete.fNoPiles');
+const columns = count('n', 'concrete.fNoColumns');
+const beams = count('n', 'concrete.fNoBeams');
+const slabs = count('n', 'concrete.fNoSlabs');
 
 const steps = number('steps', 'concrete.fNoSteps', 'nos');
-const riser = length('concrete.fRiserHeight', 0.15);
-const tread = length('concrete.fTreadGoing', 0.3);
-const waist = length('concrete.fWaistSlabThickness', 0.15);
-const stairWidth = length('concrete.fStairWidth', 1);
+const riser = measure('concrete.fRiserHeight', 0.15);
+const tread = measure('concrete.fTreadGoing', 0.3);
+const waist = measure('concrete.fWaistSlabThickness', 0.15);
+const stairWidth = measure('concrete.fStairWidth', 1);
 const flights = count('flights', 'concrete.fNoFlights');
 
 const flangedBeam = {
   measures: [
-    length('concrete.fFlangeWidth'),
-    length('concrete.fFlangeThickness'),
-    length('concrete.fWebWidth'),
-    length('concrete.fTotalDepth'),
-    length('concrete.fLength'),
-    count('n', 'concrete.fNoBeams'),
+    measure('concrete.fFlangeWidth'),
+    measure('concrete.fFlangeThickness'),
+    measure('concrete.fWebWidth'),
+    measure('concrete.fTotalDepth'),
+    length,
+    beams,
   ],
   volume: flangedBeamVolume,
 };
 
-type ConcreteElement = { label: ParseKeys; shapes: [Shape, ...Shape[]] };
+const trapezoidalFooting = {
+  measures: [
+    measure('concrete.fBottomLength'),
+    measure('concrete.fBottomWidth'),
+    measure('concrete.fTopLength'),
+    measure('concrete.fTopWidth'),
+    measure('concrete.fBaseSlabHeight'),
+    measure('concrete.fSlopedHeight'),
+    footings,
+  ],
+  volume: trapezoidalFootingVolume,
+};
+
+const box = (...measures: Shape['measures']): Shape => ({
+  key: 'rect',
+  label: 'concrete.shRectangular',
+  measures,
+  volume: boxVolume,
+});
+
+const round = (label: ParseKeys, ...measures: Shape['measures']): Shape => ({
+  key: 'circ',
+  label,
+  measures,
+  volume: circularVolume,
+});
+
 export type ElementKey = 'volume' | 'pcc' | 'footing' | 'column' | 'beam' | 'slab' | 'stair';
 
 /** What is cast on a site, the shapes it comes in and what one measures of each. */
-export const CONCRETE_ELEMENTS: Record<ElementKey, ConcreteElement> = {
+export const CONCRETE_ELEMENTS: Record<
+  ElementKey,
+  { label: ParseKeys; shapes: [Shape, ...Shape[]] }
+> = {
   volume: {
     label: 'concrete.elByVolume',
-    shapes: [
-      {
-        key: 'v',
-        label: 'concrete.elByVolume',
-        measures: [
-          length('concrete.fLength'),
-          length('concrete.fBreadthWidth'),
-          length('concrete.fDepthHeight'),
-        ],
-        volume: boxVolume,
-      },
-    ],
+    shapes: [box(length, measure('concrete.fBreadthWidth'), measure('concrete.fDepthHeight'))],
   },
   pcc: {
     label: 'concrete.elPCC',
-    shapes: [
-      {
-        key: 'pcc',
-        label: 'concrete.elPCC',
-        measures: [
-          length('concrete.fLength'),
-          length('concrete.fWidth'),
-          length('concrete.fThickness'),
-          count('n', 'concrete.fNoPcc'),
-        ],
-        volume: boxVolume,
-      },
-    ],
+    shapes: [box(length, width, thickness, beds)],
   },
   footing: {
     label: 'concrete.elFooting',
     shapes: [
-      {
-        key: 'rect',
-        label: 'concrete.shRectangular',
-        measures: [
-          length('concrete.fLength'),
-          length('concrete.fWidth'),
-          length('concrete.fDepth'),
-          count('n', 'concrete.fNoFootings'),
-        ],
-        volume: boxVolume,
-      },
-      {
-        key: 'trap',
-        label: 'concrete.shTrapezoidal',
-        measures: [
-          length('concrete.fBottomLength'),
-          length('concrete.fBottomWidth'),
-          length('concrete.fTopLength'),
-          length('concrete.fTopWidth'),
-          length('concrete.fBaseSlabHeight'),
-          length('concrete.fSlopedHeight'),
-          count('n', 'concrete.fNoFootings'),
-        ],
-        volume: trapezoidalFootingVolume,
-      },
-      {
-        key: 'pile',
-        label: 'concrete.shPile',
-        measures: [
-          length('concrete.fPileDiameter'),
-          length('concrete.fPileDepth'),
-          count('n', 'concrete.fNoPiles'),
-        ],
-        volume: circularVolume,
-      },
+      box(length, width, depth, footings),
+      { key: 'trap', label: 'concrete.shTrapezoidal', ...trapezoidalFooting },
+      round(
+        'concrete.shPile',
+        measure('concrete.fPileDiameter'),
+        measure('concrete.fPileDepth'),
+        piles,
+      ),
     ],
   },
   column: {
     label: 'concrete.elColumn',
     shapes: [
-      {
-        key: 'rect',
-        label: 'concrete.shRectangular',
-        measures: [
-          length('concrete.fWidth'),
-          length('concrete.fDepth'),
-          length('concrete.fHeight'),
-          count('n', 'concrete.fNoColumns'),
-        ],
-        volume: boxVolume,
-      },
-      {
-        key: 'circ',
-        label: 'concrete.shCircular',
-        measures: [
-          length('concrete.fDiameter'),
-          length('concrete.fHeight'),
-          count('n', 'concrete.fNoColumns'),
-        ],
-        volume: circularVolume,
-      },
+      box(width, depth, height, columns),
+      round('concrete.shCircular', diameter, height, columns),
       {
         key: 'square',
         label: 'concrete.shSquare',
-        measures: [
-          length('concrete.fSide'),
-          length('concrete.fHeight'),
-          count('n', 'concrete.fNoColumns'),
-        ],
-        volume: (side = 0, height = 0, n) => boxVolume(side, side, height, n),
+        measures: [measure('concrete.fSide'), height, columns],
+        volume: (side = 0, tall = 0, n) => boxVolume(side, side, tall, n),
       },
     ],
   },
   beam: {
     label: 'concrete.elBeam',
     shapes: [
-      {
-        key: 'rect',
-        label: 'concrete.shRectangular',
-        measures: [
-          length('concrete.fWidth'),
-          length('concrete.fDepth'),
-          length('concrete.fLength'),
-          count('n', 'concrete.fNoBeams'),
-        ],
-        volume: boxVolume,
-      },
+      box(width, depth, length, beams),
       { key: 'tbeam', label: 'concrete.shTBeam', ...flangedBeam },
       { key: 'lbeam', label: 'concrete.shLBeam', ...flangedBeam },
     ],
@@ -161,27 +121,8 @@ export const CONCRETE_ELEMENTS: Record<ElementKey, ConcreteElement> = {
   slab: {
     label: 'concrete.elSlab',
     shapes: [
-      {
-        key: 'rect',
-        label: 'concrete.shRectangular',
-        measures: [
-          length('concrete.fLength'),
-          length('concrete.fWidth'),
-          length('concrete.fThickness'),
-          count('n', 'concrete.fNoSlabs'),
-        ],
-        volume: boxVolume,
-      },
-      {
-        key: 'circ',
-        label: 'concrete.shCircular',
-        measures: [
-          length('concrete.fDiameter'),
-          length('concrete.fThickness'),
-          count('n', 'concrete.fNoSlabs'),
-        ],
-        volume: circularVolume,
-      },
+      box(length, width, thickness, slabs),
+      round('concrete.shCircular', diameter, thickness, slabs),
     ],
   },
   stair: {

@@ -2,7 +2,9 @@ import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import Concrete from '#/routes/concrete';
 import Flooring from '#/routes/flooring';
+import { CONCRETE_ELEMENTS, type ElementKey } from './concreteElements';
 import { LengthInput } from './kit';
+import { volumeOf } from './shape';
 
 // The user's own calculators need a router and a session.
 vi.mock('./CustomSection', () => ({ CustomSection: () => null }));
@@ -37,6 +39,40 @@ test('a length is read in the chosen unit and reported in metres', () => {
     '3.0000',
     '0.0000',
   ]);
+});
+
+test.each<[ElementKey, string, Record<string, number>, number]>([
+  [
+    'footing',
+    'trap',
+    {
+      fBottomLength: 2,
+      fBottomWidth: 2,
+      fTopLength: 0.5,
+      fTopWidth: 0.5,
+      fBaseSlabHeight: 0.3,
+      fSlopedHeight: 0.3,
+    },
+    1.725,
+  ],
+  ['footing', 'circ', { fPileDiameter: 0.45, fPileDepth: 6, n: 3 }, 2.86278],
+  ['column', 'square', { fSide: 0.3, fHeight: 3, n: 2 }, 0.54],
+  [
+    'beam',
+    'tbeam',
+    { fFlangeWidth: 1, fFlangeThickness: 0.1, fWebWidth: 0.3, fTotalDepth: 0.5, fLength: 4, n: 2 },
+    1.76,
+  ],
+  [
+    'stair',
+    'waist',
+    { steps: 10, fRiserHeight: 0.15, fTreadGoing: 0.3, fWaistSlabThickness: 0.15, fStairWidth: 1 },
+    0.72812,
+  ],
+])('the measures of a %s (%s) reach its formula', (element, shapeKey, sizes, volume) => {
+  const shape = CONCRETE_ELEMENTS[element].shapes.find(({ key }) => key === shapeKey);
+  const read = (name: string) => sizes[name.replace('concrete.', '')] ?? 0;
+  expect(shape && volumeOf(shape, read)).toBeCloseTo(volume, 4);
 });
 
 test('the concrete of four footings, then of as many beams', () => {
