@@ -83,9 +83,12 @@ export async function startBackend({
       SUPABASE_URL: url,
       SUPABASE_ANON_KEY: access.anonKey,
       SUPABASE_SERVICE_ROLE_KEY: access.serviceKey,
+      MAIL_URL: `${url}/mailbox`,
+      MAIL_FROM: 'Kol Vane',
     }),
   );
   app.route('/', mailbox.routes());
+  app.get('/local/settings.json', (c) => c.json({ url, anonKey: access.anonKey }));
   app.onError((error, c) => {
     if (error instanceof HttpError) return c.json(error.body, error.status as 400);
     if (isBadToken(error)) return c.json({ message: `Invalid JWT: ${error.message}` }, 401);

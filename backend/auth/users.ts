@@ -181,7 +181,7 @@ export class Users {
     const code = String(randomInt(1_000_000)).padStart(6, '0');
     await this.update(user.id, { [token]: hashCode(email, code), [sentAt]: raw('now()') });
     this.wrongCodes.delete(email);
-    this.mailbox.deliver(email, subject, code);
+    this.mailbox.deliver({ to: email, subject, code });
   }
 
   /** A code works once, for a limited time, and until too many wrong ones were tried. */

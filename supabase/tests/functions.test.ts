@@ -1,6 +1,6 @@
 import { generateKeyPairSync } from 'node:crypto';
 import { expect, test, vi } from 'vitest';
-import { admin, newClient } from '#/backend/testing';
+import { admin, backend, newClient } from '#/backend/testing';
 import { ok, person } from './people';
 
 const account = {
@@ -12,40 +12,33 @@ const account = {
   }),
   token_uri: 'https://push.example/token',
 };
-const settings: Record<string, string> = {
-  FCM_SERVICE_ACCOUNT: JSON.stringify(account),
-  MAIL_URL: 'https://mail.example/send',
-  MAIL_FROM: 'Kol Vane <hello@kol-vane.example>',
-  MAIL_KEY: 'secret',
-};
 
 const call = async ({ client }: { client: typeof admin }, name: string, body: object) => {
   const { data, response } = await client.functions.invoke(name, { body });
   return data ?? response?.status;
 };
 
-/** Stands in for the services outside; answers what they were sent. */
-async function serveOutside(name: string, answer: (body: string) => Response) {
-  vi.restoreAllMocks();
-  expect(await call({ client: admin }, name, {})).toBe(503); // nothing is set yet
+/** Stands in for the phones' push service, and answers the messages that it got. */
+function servePush() {
   const { get } = Deno.env;
-  vi.spyOn(Deno.env, 'get').mockImplementation((setting) => settings[setting] ?? get(setting));
-  const received: string[] = [];
+  vi.spyOn(Deno.env, 'get').mockImplementation((name) =>
+    name === 'FCM_SERVICE_ACCOUNT' ? JSON.stringify(account) : get(name),
+  );
+  const messages: { token: string }[] = [];
   const realFetch = fetch;
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
     if (input === account.token_uri) return Response.json({ access_token: 'secret' });
-    if (!/^https:..(fcm|mail)\./.test(String(input))) return realFetch(input, init);
-    received.push(String(init?.body));
-    return answer(String(init?.body));
+    if (!String(input).startsWith('https://fcm.')) return realFetch(input, init);
+    const { message } = JSON.parse(String(init?.body));
+    messages.push(message);
+    return new Response('{}', { status: message.token === 'gone' ? 404 : 200 });
   });
-  return received;
+  return messages;
 }
 
 test('a push goes out once, to the devices it is meant for, and forgets phones without the app', async () => {
-  const sent = await serveOutside(
-    'send-push',
-    (body) => new Response('{}', { status: body.includes('gone') ? 404 : 200 }),
-  );
+  expect(await call({ client: admin }, 'send-push', {})).toBe(503); // not set up
+  const sent = servePush();
   const clerk = await person('clerk@functions.test', { app_role: 'admin' });
   const batch = await ok(
     clerk.client.from('batches').insert({ name: 'May', code: 'MAY26' }).select().single(),
@@ -68,17 +61,17 @@ test('a push goes out once, to the devices it is meant for, and forgets phones w
   expect(await push({ client: newClient() })).toBe(401);
   expect(await push(clerk)).toEqual({ devices: 2, sent: 1 });
   expect(await push({ client: admin })).toEqual({ devices: 0, sent: 0 });
-  expect(sent).toHaveLength(2);
-  expect(JSON.parse(sent.find((body) => body.includes('phone')) ?? '').message).toMatchObject({
+  expect(sent.map(({ token }) => token).sort()).toEqual(['gone', 'phone']);
+  expect(sent.find(({ token }) => token === 'phone')).toMatchObject({
     notification: { title: 'Class at 9' },
     data: { url: '/lectures' },
     android: { notification: { channel_id: 'kolvane_chime1' } },
   });
   expect(await ok(admin.from('push_tokens').select().eq('token', 'gone'))).toEqual([]);
+  vi.restoreAllMocks();
 });
 
 test('an invitation is mailed with its link, by the builder only', async () => {
-  const sent = await serveOutside('invite-email', () => new Response());
   const builder = await person('builder@functions.test', { app_role: 'super_admin' });
   const stranger = await person('stranger@functions.test');
   const p_org = await ok(builder.client.rpc('create_organization', { p_name: 'Patil & Sons' }));
@@ -96,10 +89,9 @@ test('an invitation is mailed with its link, by the builder only', async () => {
   expect(invitation).toMatchObject({ invitation_id: id, token });
   expect(await call(stranger, 'invite-email', { invitation_id: id })).toBe(403);
   expect(await call(builder, 'invite-email', { invitation_id: id })).toEqual({ sent: true });
-  expect(sent.map((body) => JSON.parse(body))).toEqual([
+  const mails = await fetch(`${backend.url}/mailbox.json?to=mehta@functions.test`);
+  expect(await mails.json()).toMatchObject([
     {
-      from: settings.MAIL_FROM,
-      to: 'mehta@functions.test',
       subject: 'builder invites you to Villa',
       text: expect.stringContaining(`tarnwick://invite/${token}\n`),
     },

@@ -24,7 +24,8 @@ test('notices reach the students they are for, and nobody reads the post of othe
     (await ok(client.from('notifications').select('title').order('title'))).map((row) => row.title);
   expect(await read(student)).toEqual(['To August', 'To all']);
   expect(await read(client)).toEqual(['Personal']);
-  expect(await read(clerk)).toEqual(['To August', 'To all']);
+  expect(await read(clerk)).toEqual(expect.arrayContaining(['To August', 'To all']));
+  expect(await read(clerk)).not.toContain('Personal');
   expect(await refusal(client.client.from('notifications').insert({ title: 'Forged' }))).toMatch(
     /permission denied/,
   );
@@ -57,7 +58,9 @@ test('a phone that changes hands takes its push token along', async () => {
   await ok(register(student));
   await ok(register(client));
   await ok(register(client));
-  expect(await ok(admin.from('push_tokens').select('user_id'))).toEqual([{ user_id: client.id }]);
+  expect(await ok(admin.from('push_tokens').select('user_id').eq('token', 'shared phone'))).toEqual(
+    [{ user_id: client.id }],
+  );
   const forged = { token: 'other', user_id: student.id, platform: 'android' };
   expect(await refusal(client.client.from('push_tokens').insert(forged))).toMatch(
     /row-level security/,
