@@ -1,6 +1,6 @@
 import { expect, type Page, test } from '@playwright/test';
 import { Access } from '#/backend/access';
-import { localSecret } from '#/backend/settings';
+import { folder, localSecret } from '#/backend/settings';
 import { signInAs } from './people';
 import { backendUrl } from './stand';
 
@@ -84,7 +84,7 @@ test('a forgotten PIN is replaced, also when the connection breaks in between', 
   page,
 }) => {
   const email = newEmail('mason');
-  const { serviceKey } = await Access.create(localSecret());
+  const { serviceKey } = await Access.create(localSecret(folder));
   await fetch(`${backendUrl}/auth/v1/admin/users`, {
     method: 'POST',
     headers: { apikey: serviceKey, 'content-type': 'application/json' },

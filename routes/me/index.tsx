@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Avatar } from '#/accounts/Avatar';
 import { LabelledInput } from '#/accounts/LabelledInput';
@@ -29,6 +30,11 @@ export default function Profile() {
       { text: 'Cancel', style: 'cancel' },
       { text: 'Log out', style: 'destructive', onPress: signOut },
     ]);
+
+  // A browser loads a screen when it opens, and after a log-out without a network it could not.
+  useEffect(() => {
+    Promise.all([import('../auth/_layout'), import('../auth/login')]).catch(() => {});
+  }, []);
 
   return (
     <Screen keyboard>
