@@ -24,7 +24,12 @@ export async function fetchWithTimeout(
   try {
     return await fetch(request, { ...options, signal: ours.signal });
   } catch (error) {
-    throw late ? new Error('Network request timed out') : error;
+    const failure = late ? new Error('Network request timed out') : error;
+    // Without this code the backend client tries a failed read three times more, and the user waits.
+    if (failure instanceof Error && !('code' in failure)) {
+      Object.assign(failure, { code: 'ABORT_ERR' });
+    }
+    throw failure;
   } finally {
     clearTimeout(timer);
     options.signal?.removeEventListener('abort', abort);
