@@ -1,7 +1,10 @@
 import { Stack } from 'expo-router';
+import { LocaleDirContext } from 'expo-router/react-navigation';
+import { useContext } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Text } from 'react-native';
 import { AlertHost } from '#/ui/AlertHost';
+import { RightToLeft } from '#/ui/Direction';
 import { colors, fonts } from '#/ui/theme';
 import { headerOptions } from './header';
 import { useAccountRedirects } from './redirects';
@@ -15,9 +18,10 @@ const avatarLeft = { headerLeft: () => <ProfileAvatarButton /> };
 /** The stack of all screens under one header, with the toasts and alerts over it. */
 export function RootNavigator() {
   const { t } = useTranslation();
+  const direction = useContext(RightToLeft) ? 'rtl' : 'ltr';
   useAccountRedirects();
   return (
-    <>
+    <LocaleDirContext value={direction}>
       <Stack
         screenOptions={{ ...headerOptions, contentStyle: { backgroundColor: colors.background } }}
       >
@@ -38,7 +42,7 @@ export function RootNavigator() {
       </Stack>
       <ToastHost />
       <AlertHost />
-    </>
+    </LocaleDirContext>
   );
 }
 
