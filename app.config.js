@@ -15,7 +15,10 @@ const config = {
   web: { bundler: 'metro', output: 'single' },
   plugins: [
     // No screen's code is loaded before it is opened.
-    ['expo-router', { root: './routes', asyncRoutes: { web: true, default: false } }],
+    [
+      'expo-router',
+      { root: './routes', sitemap: false, asyncRoutes: { web: true, default: false } },
+    ],
     'expo-splash-screen',
     'expo-localization',
     'expo-secure-store',
