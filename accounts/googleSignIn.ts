@@ -3,6 +3,7 @@ import { maybeCompleteAuthSession, openAuthSessionAsync } from 'expo-web-browser
 import { Platform } from 'react-native';
 import { backend, SUPABASE_ANON_KEY, SUPABASE_URL } from '#/shell/backend';
 import { fetchWithTimeout } from '#/shell/fetchWithTimeout';
+import { humanError } from '#/shell/humanError';
 
 // In a browser, the window that Google returns to hands its address to the one that waits.
 maybeCompleteAuthSession();
@@ -19,7 +20,9 @@ export async function signInWithGoogle(): Promise<Outcome> {
 }
 
 async function run(): Promise<Outcome> {
-  if (!(await isOffered())) return { error: 'Google sign-in is not set up on this server yet.' };
+  const offered = await isOffered().catch(humanError);
+  if (typeof offered === 'string') return { error: offered };
+  if (!offered) return { error: 'Google sign-in is not set up on this server yet.' };
   // A browser opens this very screen again, so that it can hand the address over.
   const redirectTo = createURL(Platform.OS === 'web' ? 'auth/login' : 'auth/callback');
   const { data, error } = await backend.auth.signInWithOAuth({

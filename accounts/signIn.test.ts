@@ -1,8 +1,6 @@
-import { AuthApiError } from '@supabase/supabase-js';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import i18n from '#/i18n';
-import { backend } from '#/shell/backend';
-import { isValidEmail, isValidPin, mapAuthError, saysNoAccount, setPin } from './signIn';
+import { isValidEmail, isValidPin, mapAuthError, saysNoAccount } from './signIn';
 
 test('a PIN is six digits and nothing else', () => {
   expect(['123456', '12345', '12 456', '12345a', ' 123456', '१२३४५६'].filter(isValidPin)).toEqual([
@@ -26,17 +24,4 @@ test.each([
 test('the service has two ways to say that it knows no such account', () => {
   const messages = ['Signups not allowed for otp', 'User NOT found', 'Network request failed'];
   expect(messages.filter(saysNoAccount)).toEqual(messages.slice(0, 2));
-});
-
-test.each([
-  ['same_password', true],
-  ['weak_password', false],
-])('a PIN refused with %s counts as set: %s', async (code, isSet) => {
-  const error = new AuthApiError('refused', 422, code);
-  vi.spyOn(backend.auth, 'updateUser').mockResolvedValue({ data: { user: null }, error });
-  const outcome = await setPin('123456').then(
-    () => true,
-    () => false,
-  );
-  expect(outcome).toBe(isSet);
 });

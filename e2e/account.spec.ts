@@ -97,8 +97,11 @@ test('a forgotten PIN is replaced, also when the connection breaks in between', 
   await button(page, 'Continue').click();
   await choosePin(page, email, '222222');
 
-  // The code opens the account, but the new PIN does not arrive.
-  await page.route('**/auth/v1/user', (route) => route.abort());
+  // The new PIN arrives, but not the answer; the second time it is the PIN that the account has.
+  await page.route('**/auth/v1/user', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
   await button(page, 'Verify & set PIN').click();
   await expect(page.getByRole('alert')).toContainText('Internet slow ya band hai');
   await page.unroute('**/auth/v1/user');
