@@ -97,43 +97,40 @@ test('English has 846 texts in appName and 43 groups', () => {
   expect([keys.length, Object.keys(en).length]).toEqual([846, 44]);
 });
 
-describe.each(languages.filter(({ table }) => table.common))(
-  '$name',
-  ({ table, missing, kept, pairsAlike, latinStop }) => {
-    const texts = new Map(flat(table));
+describe.each(languages)('$name', ({ table, missing, kept, pairsAlike, latinStop }) => {
+  const texts = new Map(flat(table));
 
-    test('has the English keys in their order, but for the known gaps', () => {
-      expect([...texts.keys()]).toEqual(keys.filter((key) => !missing.includes(key)));
-    });
+  test('has the English keys in their order, but for the known gaps', () => {
+    expect([...texts.keys()]).toEqual(keys.filter((key) => !missing.includes(key)));
+  });
 
-    test('keeps exactly the known texts in English', () => {
-      const same = [...texts].filter(([key, text]) => text === english.get(key));
-      expect(same.map(([key]) => key).sort()).toEqual([...ALIKE, ...kept].sort());
-    });
+  test('keeps exactly the known texts in English', () => {
+    const same = [...texts].filter(([key, text]) => text === english.get(key));
+    expect(same.map(([key]) => key).sort()).toEqual([...ALIKE, ...kept].sort());
+  });
 
-    test('carries the slots and signs of each English text', () => {
-      const wrong = [...texts].filter(
-        ([key, text]) => String(marks(text)) !== String(marks(english.get(key))),
-      );
-      expect(wrong).toEqual([]);
-    });
+  test('carries the slots and signs of each English text', () => {
+    const wrong = [...texts].filter(
+      ([key, text]) => String(marks(text)) !== String(marks(english.get(key))),
+    );
+    expect(wrong).toEqual([]);
+  });
 
-    test('tells one from many where the language does', () => {
-      const alike = [...texts].filter(
-        ([key, text]) => key.endsWith('_one') && text === texts.get(key.replace(/one$/, 'other')),
-      );
-      expect(alike).toHaveLength(pairsAlike);
-    });
+  test('tells one from many where the language does', () => {
+    const alike = [...texts].filter(
+      ([key, text]) => key.endsWith('_one') && text === texts.get(key.replace(/one$/, 'other')),
+    );
+    expect(alike).toHaveLength(pairsAlike);
+  });
 
-    test('ends its sentences in its own script', () => {
-      expect([...texts.values()].filter((text) => latinStop.test(text))).toEqual([]);
-    });
+  test('ends its sentences in its own script', () => {
+    expect([...texts.values()].filter((text) => latinStop.test(text))).toEqual([]);
+  });
 
-    test('names a control by the words that stand on it', () => {
-      const forgotPin = texts.get('auth.forgotPin')?.split('/')[0]?.trim();
-      expect(texts.get('auth.invalidPin')).toContain(`'${forgotPin}'`);
-      expect(texts.get('admin.promoteHint')).toContain(`"${texts.get('admin.makeAdmin')}"`);
-      expect(texts.get('flooring.bedInfo')).toContain(`'${texts.get('flooring.bedNone')}'`);
-    });
-  },
-);
+  test('names a control by the words that stand on it', () => {
+    const forgotPin = texts.get('auth.forgotPin')?.split('/')[0]?.trim();
+    expect(texts.get('auth.invalidPin')).toContain(`'${forgotPin}'`);
+    expect(texts.get('admin.promoteHint')).toContain(`"${texts.get('admin.makeAdmin')}"`);
+    expect(texts.get('flooring.bedInfo')).toContain(`'${texts.get('flooring.bedNone')}'`);
+  });
+});
