@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
     color: colors.text,
     fontFamily: fonts.medium,
     fontSize: 12,
-    lineHeight: 16,
+    lineHeight: 19,
     textAlign: 'center',
   },
 });
