@@ -7,6 +7,9 @@ const endOf2099 = 4102444800;
 
 /** Signs and checks the tokens that say who a caller is. */
 export class Access {
+  /** Checking a signature takes longer than a small query. */
+  private verified = new Map<string, Claims>();
+
   private constructor(
     private readonly key: CryptoKey,
     readonly anonKey: string,
@@ -31,8 +34,13 @@ export class Access {
   }
 
   async verify(token: string): Promise<Claims> {
+    const known = this.verified.get(token);
+    if (known && Number(known.exp) > Date.now() / 1000) return known;
     const payload = await verify(token, this.key, 'HS256');
-    return { ...payload, role: String(payload.role ?? 'anon') };
+    const claims = { ...payload, role: String(payload.role ?? 'anon') };
+    if (this.verified.size > 1000) this.verified.clear();
+    this.verified.set(token, claims);
+    return claims;
   }
 
   /** Every request carries a project key; a signed-in user's token overrides its role. */

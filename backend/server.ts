@@ -1,12 +1,16 @@
 import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
 import { mkdtempSync } from 'node:fs';
-import { createServer, type RequestListener } from 'node:http';
+import {
+  createServer,
+  type IncomingMessage,
+  type RequestListener,
+  type ServerResponse,
+} from 'node:http';
 import { tmpdir } from 'node:os';
 import { join as path } from 'node:path';
 import { getRequestListener } from '@hono/node-server';
 import { Hono } from 'hono';
-import { cors } from 'hono/cors';
 import { Access, isBadToken } from './access.ts';
 import { Mailbox } from './auth/mailbox.ts';
 import { authRoutes } from './auth/routes.ts';
@@ -50,7 +54,10 @@ export async function startBackend({
   const opened = new Promise<RequestListener>((resolve) => {
     open = resolve;
   });
-  const server = createServer(async (request, response) => (await opened)(request, response));
+  const server = createServer(async (request, response) => {
+    const answer = await opened;
+    if (!answerBrowser(request, response)) answer(request, response);
+  });
   await once(server.listen(port), 'listening');
   const address = server.address();
   const url = `http://localhost:${typeof address === 'object' ? address?.port : port}`;
@@ -66,7 +73,6 @@ export async function startBackend({
   const users = new Users(database, access, mailbox, config.auth, `${url}/auth/v1`);
 
   const app = new Hono();
-  app.use(cors({ origin: '*', exposeHeaders: ['content-range'] }));
   app.route('/rest/v1', restRoutes(database, access, catalog, config.api.max_rows));
   app.route('/auth/v1', authRoutes(users, access));
   app.route(
@@ -104,4 +110,18 @@ export async function startBackend({
     await database.close();
   };
   return { url, anonKey: access.anonKey, serviceKey: access.serviceKey, database, catalog, close };
+}
+
+/** Lets pages of any address call, and answers a browser that asks whether it may. */
+function answerBrowser({ method, headers }: IncomingMessage, response: ServerResponse) {
+  response.setHeader('access-control-allow-origin', '*');
+  response.setHeader('access-control-expose-headers', 'content-range');
+  if (method !== 'OPTIONS') return false;
+  response.writeHead(204, {
+    'access-control-allow-methods': 'GET,HEAD,POST,PUT,PATCH,DELETE',
+    'access-control-allow-headers': headers['access-control-request-headers'] ?? '',
+    'access-control-max-age': '86400',
+  });
+  response.end();
+  return true;
 }

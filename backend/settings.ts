@@ -5,12 +5,12 @@ import { Access } from './access.ts';
 
 const { env } = process;
 
-/** Where the local backend listens and what it keeps. */
+/** Where the local backend listens, and where it keeps its data. */
 export const port = Number(env.PORT ?? 54321);
 export const folder = env.DATA ?? '.local';
 
-/** Signs every token of this machine's backend; made on first use, and kept when the data is reset. */
-export function localSecret(): string {
+/** Signs every token of the backend in `folder`; made on first use. */
+export function localSecret(folder: string): string {
   const file = path(folder, 'secret');
   mkdirSync(folder, { recursive: true });
   try {
@@ -21,8 +21,8 @@ export function localSecret(): string {
   return readFileSync(file, 'utf8');
 }
 
-/** What the app is built with. It never changes, and is known before the backend runs. */
+/** What the app is built with: the same before, during and between runs. */
 export async function localSettings() {
-  const { anonKey } = await Access.create(localSecret());
+  const { anonKey } = await Access.create(localSecret(folder));
   return { url: `http://localhost:${port}`, anonKey };
 }

@@ -7,7 +7,7 @@ const forTests = Boolean(process.env.MEMORY);
 try {
   const { url, close } = await startBackend({
     port,
-    secret: localSecret(),
+    secret: localSecret(folder),
     seed: Boolean(process.env.SEED),
     ...(forTests ? { secondsBetweenMails: 0 } : { folder }),
   });

@@ -2,10 +2,19 @@ import { Hono } from 'hono';
 import { html } from 'hono/html';
 import { z } from 'zod';
 
+/** What server functions send. */
 const mail = z.object({ to: z.string(), subject: z.string(), text: z.string() });
 
-/** A sign-in code, or what a server function sends. */
-export type Mail = { to: string; subject: string; code?: string; text?: string; sentAt: string };
+type Mail = { to: string; subject: string; code?: string; text?: string; sentAt: string };
+
+const style = `
+  body { font: 16px/1.5 system-ui, sans-serif; margin: 0 auto; max-width: 32rem; padding: 1.5rem 1rem; color: #1f2937; background: #f6f7f9 }
+  h1 { font-size: 1.25rem; margin: 0 0 1rem }
+  article { background: #fff; border-radius: 12px; box-shadow: 0 1px 3px #0002; margin: 0 0 .75rem; padding: .75rem 1rem }
+  strong { display: block; font-size: 2rem; letter-spacing: .15em; line-height: 1.3; user-select: all }
+  strong:empty, pre:empty { display: none }
+  pre { font: inherit; white-space: pre-wrap; margin: .5rem 0 }
+  p, pre { overflow-wrap: anywhere } p { margin: 0 } small { color: #6b7280 }`;
 
 /** Keeps e-mails instead of sending them: read the code at /mailbox, or as JSON at /mailbox.json?to=... */
 export class Mailbox {
@@ -18,41 +27,30 @@ export class Mailbox {
   routes() {
     const to = (address?: string) =>
       this.mails.filter((mail) => !address || mail.to === address.toLowerCase());
+    const show = ({ to, subject, code, text, sentAt }: Mail) => html`
+      <article>
+        <p>${to}</p>
+        <strong>${code}</strong>
+        <pre>${text}</pre>
+        <small>${subject}, ${new Date(sentAt).toLocaleTimeString('en-GB')}</small>
+      </article>`;
     return new Hono()
       .post('/mailbox', async (c) => {
         this.deliver(mail.parse(await c.req.json()));
         return c.json({});
       })
       .get('/mailbox.json', (c) => c.json(to(c.req.query('to'))))
-      .get('/mailbox', (c) =>
-        c.html(
-          html`<!doctype html><title>Mailbox</title><meta http-equiv="refresh" content="3" />
-            <style>
-              body {
-                font: 16px system-ui;
-                margin: 2rem;
-              }
-              td {
-                padding: 0.4rem 1rem 0.4rem 0;
-              }
-              b {
-                font-size: 1.3rem;
-                letter-spacing: 0.1em;
-              }
-            </style>
+      .get('/mailbox', (c) => {
+        const mails = to(c.req.query('to'));
+        return c.html(html`<!doctype html>
+          <html lang="en">
+            <title>Mailbox</title>
+            <meta name="viewport" content="width=device-width" />
+            <meta http-equiv="refresh" content="3" />
+            <style>${style}</style>
             <h1>Mailbox</h1>
-            <table>
-              ${to(c.req.query('to')).map(
-                (mail) =>
-                  html`<tr>
-                    <td>${mail.sentAt.slice(11, 19)}</td>
-                    <td>${mail.to}</td>
-                    <td>${mail.subject}</td>
-                    <td style="white-space: pre-wrap"><b>${mail.code}</b>${mail.text}</td>
-                  </tr>`,
-              )}
-            </table>`,
-        ),
-      );
+            ${mails.length ? mails.map(show) : 'No mail yet. Codes that the app sends appear here.'}
+          </html>`);
+      });
   }
 }

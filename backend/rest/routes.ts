@@ -101,16 +101,13 @@ export function restRoutes(database: Database, access: Access, catalog: Catalog,
 
   function reply(
     { c, wantsOne }: Request,
-    status: number,
+    status: 200 | 201 | 204 | 206,
     body: string,
     headers: Record<string, string> = {},
   ) {
+    if (status === 204 || c.req.method === 'HEAD' || !body) return c.body(null, status, headers);
     const type = wantsOne ? 'application/vnd.pgrst.object+json' : 'application/json';
-    const empty = status === 204 || c.req.method === 'HEAD' || !body;
-    return new Response(empty ? null : body, {
-      status,
-      headers: { ...headers, ...(!empty && { 'content-type': `${type}; charset=utf-8` }) },
-    });
+    return c.body(body, status, { ...headers, 'content-type': `${type}; charset=utf-8` });
   }
 
   function replyPage(request: Request, query: Query, { body, found, total }: Answer) {

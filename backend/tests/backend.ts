@@ -16,11 +16,10 @@ export async function openTestBackend<Schema>(project: string, secondsBetweenMai
 
   /** The latest code mailed to an address. */
   async function readCode(email: string): Promise<string> {
-    const [mail] = await (
-      await fetch(`${backend.url}/mailbox.json?to=${encodeURIComponent(email)}`)
-    ).json();
-    if (!mail) throw new Error(`No mail for ${email}`);
-    return mail.code;
+    const answer = await fetch(`${backend.url}/mailbox.json?to=${encodeURIComponent(email)}`);
+    const mails: { code?: string }[] = await answer.json();
+    const code = mails.find((mail) => mail.code)?.code;
+    return code ?? Promise.reject(new Error(`No code was mailed to ${email}`));
   }
 
   /** A person with a confirmed address, and a client signed in as them. */

@@ -1,0 +1,37 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { text } from 'node:stream/consumers';
+import { Access } from '../access.ts';
+import { localSecret } from '../settings.ts';
+
+export type Call = (path: string, body?: object, token?: string) => Promise<Response>;
+
+/** Starts the backend as a process of its own, as `npm start` does, and waits until it answers. */
+export async function startProcess(folder: string, port: number) {
+  const began = performance.now();
+  const child = spawn('node', ['--stack-size=4000', '--import', 'tsx', 'backend/start.ts'], {
+    env: { ...process.env, DATA: folder, PORT: String(port), SEED: '1' },
+    stdio: ['ignore', 'pipe', 'pipe'],
+  });
+  const failure = text(child.stderr);
+  const [ready] = await Promise.race([once(child.stdout, 'data'), once(child, 'exit')]);
+  if (typeof ready === 'number') throw new Error(await failure);
+  const milliseconds = performance.now() - began;
+
+  const { serviceKey } = await Access.create(localSecret(folder));
+  const call: Call = (path, body, token = serviceKey) =>
+    fetch(`http://localhost:${port}${path}`, {
+      method: body ? 'POST' : 'GET',
+      headers: {
+        apikey: serviceKey,
+        authorization: `Bearer ${token}`,
+        'content-type': 'application/json',
+      },
+      body: body && JSON.stringify(body),
+    });
+  const stop = async (signal: 'SIGTERM' | 'SIGKILL') => {
+    child.kill(signal);
+    await once(child, 'exit');
+  };
+  return { call, stop, milliseconds };
+}
