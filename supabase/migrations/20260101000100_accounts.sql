@@ -107,38 +107,50 @@ begin
 end $$;
 
 -- The caller's standing -------------------------------------------------------------------------
+-- PL/pgSQL, since row rules ask these: it keeps their plans, where an SQL function is planned anew in
+-- every query, which took three quarters of its time.
 -- A rejected account counts as nobody, unless it is an administrator's.
 create function private.is_active() returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (select from public.profiles
-                 where id = (select auth.uid()) and (status <> 'rejected' or app_role <> 'user'))
-$$;
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return exists (select from public.profiles
+                 where id = (select auth.uid()) and (status <> 'rejected' or app_role <> 'user'));
+end $$;
 create function private.is_app_admin() returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (select from public.profiles where id = (select auth.uid()) and app_role in ('admin', 'super_admin'))
-$$;
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return exists (select from public.profiles where id = (select auth.uid()) and app_role in ('admin', 'super_admin'));
+end $$;
 create function private.is_super_admin() returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (select from public.profiles where id = (select auth.uid()) and app_role = 'super_admin')
-$$;
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return exists (select from public.profiles where id = (select auth.uid()) and app_role = 'super_admin');
+end $$;
 create function private.has_power(power text) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (select from public.profiles where id = (select auth.uid())
-                 and (app_role = 'super_admin' or app_role = 'admin' and admin_powers -> power = 'true'))
-$$;
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return exists (select from public.profiles where id = (select auth.uid())
+                 and (app_role = 'super_admin' or app_role = 'admin' and admin_powers -> power = 'true'));
+end $$;
 create function private.my_batch() returns uuid
-language sql stable security definer set search_path = '' as $$
-  select batch_id from public.profiles where id = (select auth.uid()) and (select private.is_active())
-$$;
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return (
+    select batch_id from public.profiles where id = (select auth.uid()) and (select private.is_active())
+  );
+end $$;
 create function private.my_orgs(roles text[] default array['owner', 'member']) returns setof uuid
-language sql stable security definer set search_path = '' as $$
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return query
   select org_id from public.organization_members
-  where user_id = (select auth.uid()) and status = 'active' and org_role = any (roles) and (select private.is_active())
-$$;
+  where user_id = (select auth.uid()) and status = 'active' and org_role = any (roles) and (select private.is_active());
+end $$;
 create function private.owns_org(org uuid) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select org in (select private.my_orgs(array['owner']))
-$$;
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return org in (select private.my_orgs(array['owner']));
+end $$;
 
 -- First line of every procedure: refuses strangers and rejected accounts, and answers who is calling.
 create function private.require_active() returns uuid

@@ -62,13 +62,16 @@ create index on public.invitations (email) where status = 'pending';
 -- Who may do what in a project ------------------------------------------------------------------
 -- A membership decides. Without one, an owner of the organisation and an administrator count as builder.
 create function private.project_role(project uuid) returns text
-language sql stable security definer set search_path = '' as $$
-  select coalesce(
-    (select project_role from public.project_members
-     where project_id = project and user_id = auth.uid() and status = 'active'),
-    (select 'builder' from public.projects where id = project and (private.owns_org(org_id) or private.is_app_admin())))
-  where private.is_active()
-$$;
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return (
+    select coalesce(
+      (select project_role from public.project_members
+       where project_id = project and user_id = auth.uid() and status = 'active'),
+      (select 'builder' from public.projects where id = project and (private.owns_org(org_id) or private.is_app_admin())))
+    where private.is_active()
+  );
+end $$;
 create function private.is_member(project uuid) returns boolean
 language sql stable security definer set search_path = '' return private.project_role(project) is not null;
 create function private.has_project_role(project uuid, roles text[]) returns boolean
@@ -92,7 +95,9 @@ language sql stable security definer set search_path = ''
 
 -- For row rules, where a question about one project would be asked for every row.
 create function private.my_projects(roles text[] default null) returns setof uuid
-language sql stable security definer set search_path = '' as $$
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return query
   select project_id from public.project_members
   where user_id = (select auth.uid()) and status = 'active' and (roles is null or project_role = any (roles))
     and (select private.is_active())
@@ -102,8 +107,8 @@ language sql stable security definer set search_path = '' as $$
     and not exists (select from public.project_members m
                     where m.project_id = p.id and m.user_id = (select auth.uid()) and m.status = 'active')
   union
-  select id from public.projects where (select private.is_app_admin())
-$$;
+  select id from public.projects where (select private.is_app_admin());
+end $$;
 grant execute on function private.my_projects, private.is_builder to authenticated;
 
 -- Notifies every active member with one of these roles, but not the caller; answers the notifications' ids.
