@@ -1,6 +1,7 @@
 import { Tabs } from 'expo-router';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { headerOptions } from '#/shell/header';
+import { screenLayout } from '#/shell/screenLayout';
 import { ProfileAvatarButton } from '#/shell/session';
 import { Icon } from '#/ui/Icon';
 import { colors, fonts } from '#/ui/theme';
@@ -18,6 +19,7 @@ export default function TabsLayout() {
   return (
     <Tabs
       initialRouteName="index"
+      screenLayout={screenLayout}
       screenOptions={{
         ...headerOptions,
         headerLeft: () => <ProfileAvatarButton />,
