@@ -1,0 +1,20 @@
+import { expect, test } from '@playwright/test';
+import { signInAs } from './people';
+import { backendUrl } from './stand';
+
+test('a link leads back to the tabs, and a screen that the network kept back can be asked for again', async ({
+  context,
+  page,
+}) => {
+  await signInAs(context, 'builder', backendUrl);
+  await page.goto('/conversion');
+  await page.getByLabel(/back$/).click();
+  await expect(page.getByRole('tab', { name: 'Calculators' })).toBeVisible();
+
+  await context.setOffline(true);
+  await page.getByRole('button', { name: 'Labour Calculator' }).click();
+  await expect(page.getByText(/^Internet slow/)).toBeVisible();
+  await context.setOffline(false);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('Add worker type')).toBeVisible();
+});
