@@ -14,6 +14,14 @@ export function LabelledInput({ label, ...input }: Props) {
   );
 }
 
+/** A person's name and mobile number, no longer than a profile takes them. */
+export const NameInput = (props: Props) => (
+  <LabelledInput autoComplete="name" maxLength={120} {...props} />
+);
+export const MobileInput = (props: Props) => (
+  <LabelledInput autoComplete="tel" inputMode="tel" maxLength={20} {...props} />
+);
+
 /** Six digits: a PIN, or the code of an e-mail. */
 export function DigitsInput(props: Props) {
   return (

@@ -1,8 +1,7 @@
 import { createURL } from 'expo-linking';
 import { maybeCompleteAuthSession, openAuthSessionAsync } from 'expo-web-browser';
 import { Platform } from 'react-native';
-import { backend, SUPABASE_ANON_KEY, SUPABASE_URL } from '#/shell/backend';
-import { fetchWithTimeout } from '#/shell/fetchWithTimeout';
+import { askSignInService, backend } from '#/shell/backend';
 import { humanError } from '#/shell/humanError';
 
 // In a browser, the window that Google returns to hands its address to the one that waits.
@@ -38,10 +37,7 @@ async function run(): Promise<Outcome> {
 
 /** The service would otherwise show its refusal as bare text in the browser. */
 async function isOffered(): Promise<boolean> {
-  const answer = await fetchWithTimeout(new URL('/auth/v1/settings', SUPABASE_URL), {
-    headers: { apikey: SUPABASE_ANON_KEY },
-  });
-  const settings = await answer.json();
+  const settings = await (await askSignInService('settings')).json();
   return settings.external?.google === true;
 }
 

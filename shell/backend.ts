@@ -44,6 +44,12 @@ export const backend = createClient<Database>(
   },
 );
 
+/** Asks the sign-in service what the client has no call for. */
+export const askSignInService = (path: string): Promise<Response> =>
+  fetchWithTimeout(`${SUPABASE_URL.replace(/\/+$/, '')}/auth/v1/${path}`, {
+    headers: { apikey: SUPABASE_ANON_KEY },
+  });
+
 /**
  * Call with the ids that an update or delete gave back. The backend answers a change that the caller
  * may not make with no rows and no error.

@@ -1,17 +1,14 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { backendConfigured, SUPABASE_ANON_KEY, SUPABASE_URL } from './backend';
-import { fetchWithTimeout } from './fetchWithTimeout';
+import { askSignInService, backendConfigured } from './backend';
 import { useAuth } from './session';
 
 const ASK_AGAIN = 15_000;
 const PATIENCE = 1_000;
 
 async function askForLife(): Promise<true> {
-  const { ok, status } = await fetchWithTimeout(new URL('/auth/v1/health', SUPABASE_URL), {
-    headers: { apikey: SUPABASE_ANON_KEY },
-  });
+  const { ok, status } = await askSignInService('health');
   if (!ok) throw new Error(`The backend answered with ${status}`);
   return true;
 }

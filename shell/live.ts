@@ -42,7 +42,9 @@ export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T
 
   const takeCopy = useEffectEvent(async () => {
     if (!copy) return;
-    const value = parse(await store.get(copy.key).catch(() => null));
+    const text = await store.get(copy.key).catch(() => null);
+    if (text === null) return;
+    const value = parse(text);
     if (!copy.fits(value)) await store.remove(copy.key).catch(() => {});
     else if (queries.getQueryData(queryKey) === undefined) queries.setQueryData<T>(queryKey, value);
   });
@@ -71,7 +73,10 @@ export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T
   return { data, settled: data !== undefined || isError, refresh };
 }
 
-/** Opens a realtime channel. `onReturn`: the connection was lost, and what changed then is not sent again. */
+/**
+ * Opens a realtime channel. `onReturn` is called when a lost connection is back: what changed in
+ * between is not sent again.
+ */
 function listen(
   name: string,
   changes: Change[],
@@ -103,9 +108,9 @@ export async function forgetUser(): Promise<void> {
   copies.clear();
 }
 
-function parse(text: string | null): unknown {
+function parse(text: string): unknown {
   try {
-    return text === null ? undefined : JSON.parse(text);
+    return JSON.parse(text);
   } catch {
     return undefined;
   }

@@ -126,7 +126,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   async function signOut() {
     const token = session?.access_token;
     // Without a network the client would keep the session, for the next person on this phone.
-    await secrets.remove(SESSION_KEY);
+    await secrets.remove(SESSION_KEY).catch(() => {});
     await leave();
     void backend.auth.signOut({ scope: 'local' });
     if (token) void backend.auth.admin.signOut(token, 'local');

@@ -3,7 +3,7 @@ import type { TFunction } from 'i18next';
 import { useTranslation } from 'react-i18next';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { DigitsInput, LabelledInput } from '#/accounts/LabelledInput';
+import { DigitsInput, LabelledInput, MobileInput, NameInput } from '#/accounts/LabelledInput';
 import { type Mode, useSignIn } from '#/accounts/useSignIn';
 import { isGoogleConfigured } from '#/shell/backend';
 import { useBackendProblem } from '#/shell/backendReach';
@@ -24,12 +24,7 @@ export default function Login() {
     <KeyboardAwareScrollView
       contentContainerStyle={[styles.page, { paddingTop: top + spacing.xxl }]}
     >
-      <Image
-        accessibilityIgnoresInvertColors
-        aria-hidden
-        source={require('#/assets/tavrel-mark-512.png')}
-        style={styles.mark}
-      />
+      <Image aria-hidden source={require('#/assets/tavrel-mark-512.png')} style={styles.mark} />
       <Text role="heading" style={styles.title}>
         {t('appName')}
       </Text>
@@ -40,7 +35,7 @@ export default function Login() {
       {form.step === 'otp' && <Code form={form} />}
 
       {form.info ? <Text style={[styles.message, styles.info]}>{form.info}</Text> : null}
-      {form.error ? (
+      {form.error && form.error !== problem ? (
         <Text role="alert" style={[styles.message, styles.error]}>
           {form.error}
         </Text>
@@ -86,8 +81,7 @@ function Details({ form }: { form: Form }) {
         </View>
       )}
       {mode === 'signup' ? (
-        <LabelledInput
-          autoComplete="name"
+        <NameInput
           label={t('common.fullName')}
           onChangeText={(name) => type({ name })}
           placeholder={t('auth.namePlaceholder')}
@@ -105,9 +99,7 @@ function Details({ form }: { form: Form }) {
         value={typed.email}
       />
       {mode === 'signup' ? (
-        <LabelledInput
-          autoComplete="tel"
-          inputMode="tel"
+        <MobileInput
           label={t('common.mobile')}
           onChangeText={(mobile) => type({ mobile })}
           placeholder={t('auth.mobilePlaceholder')}

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Avatar } from '#/accounts/Avatar';
-import { LabelledInput } from '#/accounts/LabelledInput';
+import { LabelledInput, MobileInput, NameInput } from '#/accounts/LabelledInput';
 import { LanguageDropdown } from '#/accounts/LanguagePicker';
 import { LinkRow } from '#/accounts/LinkRow';
 import { useProfileForm } from '#/accounts/useProfileForm';
@@ -62,14 +62,13 @@ export default function Profile() {
 
       <SectionTitle title="Personal details" />
       <Card>
-        <LabelledInput
+        <NameInput
           label="Full name"
           onChangeText={(name) => type({ name })}
           placeholder="Your name"
           value={fields.name}
         />
-        <LabelledInput
-          inputMode="tel"
+        <MobileInput
           label="Mobile"
           onChangeText={(mobile) => type({ mobile })}
           placeholder="10-digit number"

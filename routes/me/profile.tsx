@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
 import { Avatar } from '#/accounts/Avatar';
 import { districtsOf, INDIA_STATES } from '#/accounts/indiaLocations';
-import { LabelledInput } from '#/accounts/LabelledInput';
+import { MobileInput, NameInput } from '#/accounts/LabelledInput';
 import { useProfileForm } from '#/accounts/useProfileForm';
 import { Card, Field, PrimaryButton, Screen, ui } from '#/ui/kit';
 import { SearchableSelect } from '#/ui/SearchableSelect';
@@ -37,14 +37,13 @@ export default function MyProfile() {
       ) : null}
 
       <Card>
-        <LabelledInput
+        <NameInput
           label={t('common.fullName')}
           onChangeText={(name) => type({ name })}
           placeholder="Your name"
           value={fields.name}
         />
-        <LabelledInput
-          inputMode="tel"
+        <MobileInput
           label={t('common.mobile')}
           onChangeText={(mobile) => type({ mobile })}
           placeholder="+91 ..."
