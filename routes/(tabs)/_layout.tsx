@@ -1,4 +1,5 @@
 import { Tabs } from 'expo-router';
+import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { headerOptions } from '#/shell/header';
 import { screenLayout } from '#/shell/screenLayout';
@@ -16,6 +17,7 @@ export const unstable_settings = { initialRouteName: 'index' };
 
 export default function TabsLayout() {
   const { bottom } = useSafeAreaInsets();
+  const { fontScale } = useWindowDimensions();
   return (
     <Tabs
       initialRouteName="index"
@@ -29,7 +31,7 @@ export default function TabsLayout() {
         tabBarStyle: {
           backgroundColor: colors.surface,
           borderTopColor: colors.border,
-          height: 58 + bottom,
+          height: 42 + 16 * fontScale + bottom,
         },
       }}
     >

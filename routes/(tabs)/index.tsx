@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { Icon } from '#/ui/Icon';
 import { Card, Screen } from '#/ui/kit';
 import { MENU_CATEGORIES, type MenuEntry } from '#/ui/menu';
@@ -18,6 +18,10 @@ const LECTURES: MenuEntry = {
 /** The landing tab: one tile for each tool. */
 export default function Calculators() {
   const { t } = useTranslation();
+  const { fontScale, width } = useWindowDimensions();
+  // Fewer for large letters, whose words would break.
+  const columns = Math.min(4, Math.floor(width / (70 * fontScale)));
+  const tileStyle = { width: `${100 / columns}%` } as const;
   const tools = MENU_CATEGORIES.filter(({ key }) => key !== 'projects');
   return (
     <Screen>
@@ -27,9 +31,13 @@ export default function Calculators() {
         </Text>
         <View style={styles.grid}>
           {tools.map((tool) => (
-            <Tile entry={tool} key={tool.key} title={t(`menu.${tool.key}`)} />
+            <View key={tool.key} style={tileStyle}>
+              <Tile entry={tool} title={t(`menu.${tool.key}`)} />
+            </View>
           ))}
-          <Tile entry={LECTURES} title="Lectures" />
+          <View style={tileStyle}>
+            <Tile entry={LECTURES} title="Lectures" />
+          </View>
         </View>
       </Card>
     </Screen>
@@ -71,7 +79,6 @@ const styles = StyleSheet.create({
     gap: spacing.sm,
     paddingHorizontal: spacing.xs,
     paddingVertical: spacing.md,
-    width: '25%',
   },
   pressed: { backgroundColor: colors.ripple },
   soon: { opacity: 0.5 },

@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { Icon } from '#/ui/Icon';
 import { Badge, Screen } from '#/ui/kit';
 import { MENU_CATEGORIES } from '#/ui/menu';
@@ -9,6 +9,7 @@ import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
 /** All tools for the people who run a site. */
 export default function ToolsHub() {
   const { t } = useTranslation();
+  const { fontScale } = useWindowDimensions();
   return (
     <Screen contentStyle={styles.grid}>
       {MENU_CATEGORIES.map(({ key, route, status, symbol = 'handyman' }) => {
@@ -22,6 +23,7 @@ export default function ToolsHub() {
             role="button"
             style={({ pressed }) => [
               styles.tile,
+              { minWidth: 100 * fontScale },
               pressed && { backgroundColor: colors.surfaceAlt },
               !open && { opacity: 0.55 },
             ]}
@@ -51,7 +53,9 @@ const styles = StyleSheet.create({
     backgroundColor: colors.surface,
     borderRadius: radius.md,
     gap: spacing.sm,
-    padding: spacing.lg,
+    flexGrow: 1,
+    paddingHorizontal: spacing.sm,
+    paddingVertical: spacing.lg,
     width: '48%',
   },
   square: {
