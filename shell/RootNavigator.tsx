@@ -13,7 +13,8 @@ import { SCREENS } from './screens';
 import { ProfileAvatarButton } from './session';
 import { ToastHost } from './toast';
 
-const ownHeader = { headerShown: false };
+// Screen readers name the way back after the title.
+const ownHeader = { headerShown: false, title: 'Kol Vane' };
 const avatarLeft = { headerLeft: () => <ProfileAvatarButton /> };
 
 /** The stack of all screens under one header, with the toasts and alerts over it. */
@@ -30,7 +31,10 @@ export function RootNavigator() {
         <Stack.Screen name="(tabs)" options={ownHeader} />
         <Stack.Screen name="auth" options={ownHeader} />
         <Stack.Screen name="admin" options={ownHeader} />
-        <Stack.Screen name="home/index" options={{ headerTitle: ProductName, ...avatarLeft }} />
+        <Stack.Screen
+          name="home/index"
+          options={{ title: 'Kol Vane', headerTitle: ProductName, ...avatarLeft }}
+        />
         {Object.entries(SCREENS).map(([name, title]) => (
           <Stack.Screen
             key={name}

@@ -48,17 +48,18 @@ export function ToastHost() {
     return () => clearTimeout(timer);
   }, [toast, shown]);
 
-  if (!toast) return null;
-  const { icon, color } = KINDS[toast.kind];
   const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [24, 0] });
   return (
-    <View accessibilityLiveRegion="polite" style={[styles.place, { bottom: bottom + 24 }]}>
-      <Animated.View style={[styles.pill, { opacity: shown, transform: [{ translateY }] }]}>
-        <Icon color={color} name={icon} size={18} />
-        <Text numberOfLines={2} style={styles.text}>
-          {toast.text}
-        </Text>
-      </Animated.View>
+    // Always there: a screen reader tells what changes in a place it knows.
+    <View aria-live="polite" style={[styles.place, { bottom: bottom + 24 }]}>
+      {toast ? (
+        <Animated.View style={[styles.pill, { opacity: shown, transform: [{ translateY }] }]}>
+          <Icon color={KINDS[toast.kind].color} name={KINDS[toast.kind].icon} size={18} />
+          <Text numberOfLines={2} style={styles.text}>
+            {toast.text}
+          </Text>
+        </Animated.View>
+      ) : null}
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext } from 'react';
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { EmptyState, SkeletonCard } from './display';
 import { Icon } from './Icon';
 import { ui } from './styles';
@@ -41,11 +41,11 @@ export function Loaded<T>(props: {
         onAction={refetch}
       />
     ) : (
-      <>
+      <View accessible aria-label="Loading" role="progressbar">
         <SkeletonCard />
         <SkeletonCard />
         <SkeletonCard />
-      </>
+      </View>
     );
   }
   const nothing = data === null || (Array.isArray(data) && data.length === 0);
