@@ -24,14 +24,14 @@ export function Badge({ label, tone = 'neutral' }: { label: string; tone?: Tone 
 
 export function StatTile(props: { label: string; value: number | string; tone?: Tone }) {
   const { label, value, tone } = props;
-  // Three tiles stand in a row: a long amount must not break in the middle.
-  const size = String(value).length > 10 ? fontSize.md : fontSize.lg;
+  const { length } = String(value);
   return (
     <View style={ui.tile}>
       <Text
         style={[
           ui.tileValue,
-          String(value).length > 7 && { fontSize: size },
+          // Three tiles stand in a row: a long amount must not break in the middle.
+          length > 7 && { fontSize: length > 10 ? fontSize.md : fontSize.lg },
           tone && { color: tones[tone].strong },
         ]}
       >
