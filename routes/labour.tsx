@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit';
@@ -67,6 +67,7 @@ export default function Labour() {
   }));
 
   function chooseWork(next: Work) {
+    if (next === work) return;
     setWork(next);
     setUnit(UNIT_BY_DIM[WORK_PRESETS[next]][0]);
   }
@@ -149,32 +150,37 @@ function CrewCard(props: {
 }) {
   const { row, onChange, onRemove } = props;
   const { t } = useTranslation();
+
+  function chooseType(type: WorkerType) {
+    if (type !== row.type) onChange({ type, wage: String(DEFAULT_WAGES[type]) });
+  }
+
   return (
     <View style={styles.card}>
       <OptionPicker
         options={WORKER_TYPES.map((key) => ({ key, label: t(`labour.cat.${key}`) }))}
         selected={row.type}
-        onSelect={(type) => onChange({ type, wage: String(DEFAULT_WAGES[type]) })}
+        onSelect={chooseType}
       />
       <View style={styles.cells}>
-        <Cell>
+        <View style={styles.count}>
           <NumberInput
             label={t('labour.count')}
             value={row.count}
             onChangeText={(count) => onChange({ count })}
           />
-        </Cell>
-        <Cell>
+        </View>
+        <View style={styles.amount}>
           <NumberInput
             label={t('labour.dailyWage')}
             value={row.wage}
             onChangeText={(wage) => onChange({ wage })}
           />
-        </Cell>
-        <Cell>
+        </View>
+        <View style={styles.amount}>
           <Text style={styles.costLabel}>₹/{t('labour.day')}</Text>
           <Text style={styles.cost}>{fmt(num(row.count) * num(row.wage), 0)}</Text>
-        </Cell>
+        </View>
         {onRemove && (
           <Pressable
             role="button"
@@ -191,8 +197,6 @@ function CrewCard(props: {
   );
 }
 
-const Cell = ({ children }: { children: ReactNode }) => <View style={styles.cell}>{children}</View>;
-
 const styles = StyleSheet.create({
   card: {
     backgroundColor: colors.surfaceAlt,
@@ -201,7 +205,8 @@ const styles = StyleSheet.create({
     padding: spacing.lg,
   },
   cells: { alignItems: 'flex-end', flexDirection: 'row', gap: spacing.sm },
-  cell: { flex: 1 },
+  count: { flex: 2 },
+  amount: { flex: 3 },
   costLabel: {
     ...ui.muted,
     color: colors.text,
