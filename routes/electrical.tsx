@@ -28,7 +28,7 @@ export default function Electrical() {
       label: t('electrical.rCircuits'),
       value: `${circuits.map((count) => fmt(count)).join(' + ')} = ${fmt(plan.totalCircuits)}`,
     },
-    { label: t('electrical.rMcbs'), value: `${fmt(plan.mcbs, 0)} nos`, pinned: true },
+    { label: t('electrical.rMcbs'), value: `${fmt(plan.mcbs, 0)} nos`, pinned: !anyRate },
     { label: t('electrical.rConnected'), value: `${fmt(plan.connectedW / 1000)} kW` },
     { label: t('electrical.rDemand'), value: `${fmt(plan.demandW / 1000)} kW` },
     anyRate && { label: t('electrical.rCost'), value: inr(cost), highlight: true },
