@@ -51,7 +51,7 @@ export function CustomSection(props: {
   return (
     <View style={styles.section}>
       <SectionTitle title={title} />
-      {calcs.isLoading && <Skeleton height={32} style={styles.loading} />}
+      {!calcs.data && calcs.isFetching && <Skeleton height={48} />}
       {calcs.data?.map(({ id, name }, i) => (
         <MenuRow
           key={id}
@@ -62,7 +62,7 @@ export function CustomSection(props: {
           onPress={() => open({ pathname: '/custom/[id]', params: { id } })}
         />
       ))}
-      {calcs.isError && !calcs.data && (
+      {!calcs.data && !calcs.isFetching && calcs.isError && (
         <Pressable role="button" onPress={() => calcs.refetch()} style={styles.failed}>
           <Text style={styles.failedText}>Could not load. Tap to try again.</Text>
         </Pressable>
@@ -83,7 +83,6 @@ export function CustomSection(props: {
 
 const styles = StyleSheet.create({
   section: { marginTop: spacing.lg },
-  loading: { marginVertical: spacing.sm },
   failed: { justifyContent: 'center', minHeight: 48 },
   failedText: { color: colors.error, fontFamily: fonts.medium, fontSize: fontSize.md },
   add: {
