@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { Keyboard, Pressable, StyleSheet, Text, type TextInputProps, View } from 'react-native';
 import { Alert } from '#/platform/alert';
+import { leftToRight } from '#/platform/direction';
 import { newUuid } from '#/platform/random';
 import { useAuth } from '#/shell/session';
 import {
@@ -136,16 +137,18 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
           Variables: {variables.map((field) => field.key).join(', ') || '—'}
           {'   ·   use + − × (*) ÷ (/) ( )'}
         </Text>
-        <Input
-          aria-label="Formula"
-          autoCapitalize="none"
-          autoCorrect={false}
-          multiline
-          placeholder="L * W * D * 1.54"
-          style={styles.formula}
-          value={form.formula}
-          onChangeText={(formula) => change({ formula })}
-        />
+        <View style={leftToRight}>
+          <Input
+            aria-label="Formula"
+            autoCapitalize="none"
+            autoCorrect={false}
+            multiline
+            placeholder="L * W * D * 1.54"
+            style={styles.formula}
+            value={form.formula}
+            onChangeText={(formula) => change({ formula })}
+          />
+        </View>
         <Text aria-live="polite" style={[styles.status, !check.ok && styles.wrong]}>
           {check.ok ? '✓ Formula valid' : `✗ ${check.error}`}
         </Text>
@@ -249,8 +252,8 @@ const styles = StyleSheet.create({
   still: { opacity: 0.6, pointerEvents: 'none' },
   notice: { color: colors.warning, fontFamily: fonts.medium, marginTop: spacing.sm },
   row: { flexDirection: 'row', gap: spacing.xs, marginBottom: spacing.sm },
-  cell: { flex: 1, minWidth: 0 },
-  wideCell: { flex: 2, minWidth: 0 },
+  cell: { flex: 1, minWidth: 0, paddingHorizontal: spacing.sm },
+  wideCell: { flex: 2, minWidth: 0, paddingHorizontal: spacing.sm },
   remove: { alignItems: 'center', justifyContent: 'center', minHeight: 44, width: 44 },
   formula: { marginTop: spacing.sm, minHeight: 72, textAlignVertical: 'top' },
   status: {
