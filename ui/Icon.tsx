@@ -25,7 +25,7 @@ export function Icon({ name, size = 22, color = colors.navy, style }: Props) {
       style={[
         { color, fontFamily, fontSize: size, includeFontPadding: false, lineHeight: size },
         // Keeps its place while a browser still fetches the font.
-        web && { height: size, overflow: 'hidden', width: size },
+        web && { flexShrink: 0, height: size, overflow: 'hidden', width: size },
         mirrored && { transform: [{ scaleX: -1 }] },
         style,
       ]}
