@@ -12,7 +12,7 @@ const config = {
   userInterfaceStyle: 'light',
   icon: './assets/icon.png',
   android: { package: env.ANDROID_PACKAGE ?? 'app.kolvane', softwareKeyboardLayoutMode: 'resize' },
-  web: { bundler: 'metro', output: 'single' },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/tavrel-mark-512.png' },
   plugins: [
     // No screen's code is loaded before it is opened.
     [

@@ -33,6 +33,24 @@ async function choosePin(page: Page, email: string, pin: string): Promise<void> 
   await page.getByLabel('6-digit code').fill(code);
 }
 
+/** Does what only the operator of the backend may. */
+async function operate(method: string, path: string, body: object) {
+  const { serviceKey } = await Access.create(localSecret(folder));
+  const answer = await fetch(`${backendUrl}${path}`, {
+    method,
+    headers: { apikey: serviceKey, 'content-type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+  expect(answer.ok, await answer.clone().text()).toBe(true);
+  return answer;
+}
+
+async function newAccount(email: string, pin: string): Promise<string> {
+  const account = { email, password: `local-${pin}`, email_confirm: true };
+  const answer = await operate('POST', '/auth/v1/admin/users', account);
+  return (await answer.json()).id;
+}
+
 const everythingStored = (page: Page) =>
   page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
 
@@ -84,12 +102,7 @@ test('a forgotten PIN is replaced, also when the connection breaks in between', 
   page,
 }) => {
   const email = newEmail('mason');
-  const { serviceKey } = await Access.create(localSecret(folder));
-  await fetch(`${backendUrl}/auth/v1/admin/users`, {
-    method: 'POST',
-    headers: { apikey: serviceKey, 'content-type': 'application/json' },
-    body: JSON.stringify({ email, password: 'local-111111', email_confirm: true }),
-  });
+  await newAccount(email, '111111');
 
   await page.goto('/');
   await button(page, 'Forgot PIN / first time? Get an email code').click();
@@ -111,6 +124,20 @@ test('a forgotten PIN is replaced, also when the connection breaks in between', 
   await button(page, 'Profile').first().click();
   await logOut(page);
   await logIn(page, email, '222222');
+  await expect(calculators(page)).toBeVisible();
+});
+
+test('a ban closes the open app at once, and its end opens it again', async ({ page }) => {
+  const email = newEmail('trainee');
+  const profile = `/rest/v1/profiles?id=eq.${await newAccount(email, '123456')}`;
+  await page.goto('/');
+  await logIn(page, email, '123456');
+  await expect(calculators(page)).toBeVisible();
+  await page.waitForLoadState('networkidle');
+
+  await operate('PATCH', profile, { status: 'rejected' });
+  await expect(page.getByText('Access not approved')).toBeVisible();
+  await operate('PATCH', profile, { status: 'approved' });
   await expect(calculators(page)).toBeVisible();
 });
 
