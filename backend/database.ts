@@ -21,7 +21,7 @@ import { ident, join, PgError, raw, type Sql, sql } from './sql.ts';
 export type Claims = { role: string; sub?: string; [claim: string]: unknown };
 
 const extensions = { btree_gist, citext, pg_trgm, pgcrypto, unaccent, uuid_ossp };
-const sqlFile = (name: string) => readFileSync(path(import.meta.dirname, 'sql', name), 'utf8');
+const sqlFile = (name: string) => readFileSync(path('backend/sql', name), 'utf8');
 
 export class Database {
   private listeners: [channel: string, callback: () => void][] = [];
@@ -165,13 +165,9 @@ async function connect(
 
 /** Making a new cluster takes seconds, so one is made once and copied ever after. */
 async function readTemplate(): Promise<Blob> {
-  const root = path(import.meta.dirname, '..');
-  const version = readFileSync(
-    path(root, 'node_modules/@electric-sql/pglite/package.json'),
-    'utf8',
-  );
+  const version = readFileSync('node_modules/@electric-sql/pglite/package.json', 'utf8');
   const madeFrom = createHash('sha256').update(sqlFile('platform.sql') + version);
-  const cache = path(root, 'node_modules', '.cache', 'backend');
+  const cache = 'node_modules/.cache/backend';
   const file = path(cache, `${madeFrom.digest('hex').slice(0, 16)}.tar`);
   if (!existsSync(file)) {
     const pg = await connect(undefined, 'postgres');

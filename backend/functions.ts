@@ -1,11 +1,11 @@
 import { existsSync } from 'node:fs';
 import { resolve } from 'node:path';
-import { pathToFileURL } from 'node:url';
 import { Hono } from 'hono';
 import { WebSocket } from 'ws';
 import { type Access, bearer } from './access.ts';
 import type { Config } from './config.ts';
 import { HttpError } from './http-error.ts';
+import { run } from './run.mjs';
 
 type Handler = (request: Request, info?: unknown) => Response | Promise<Response>;
 
@@ -42,7 +42,7 @@ export function functionRoutes(
       .then(async () => {
         provideDeno();
         served = undefined;
-        await import(pathToFileURL(file).href);
+        await run(file);
         return served ?? Promise.reject(new Error(`${file} does not call Deno.serve`));
       });
     loading = handler;

@@ -10,7 +10,7 @@ export const appUrl = `http://localhost:${appPort}`;
 export const backendUrl = `http://localhost:${appPort + 1}`;
 
 async function stand(): Promise<void> {
-  const backend = spawn('node', ['--stack-size=4000', '--import', 'tsx', 'backend/start.ts'], {
+  const backend = spawn('node', ['--stack-size=4000', 'backend/start.mjs'], {
     env: { ...process.env, PORT: String(appPort + 1), MEMORY: '1', SEED: '1' },
     stdio: 'inherit',
   });

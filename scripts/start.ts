@@ -38,7 +38,7 @@ async function answers(url: string): Promise<boolean> {
 process.on('SIGINT', () => stop());
 process.on('SIGTERM', () => stop());
 
-run('node', ['--stack-size=4000', '--import', 'tsx', 'backend/start.ts'], {
+run('node', ['--stack-size=4000', 'backend/start.mjs'], {
   PORT: String(backendPort),
   SEED: '1',
 });

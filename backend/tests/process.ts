@@ -9,7 +9,7 @@ export type Call = (path: string, body?: object, token?: string) => Promise<Resp
 /** Starts the backend as a process of its own, as `npm start` does, and waits until it answers. */
 export async function startProcess(folder: string, port: number) {
   const began = performance.now();
-  const child = spawn('node', ['--stack-size=4000', '--import', 'tsx', 'backend/start.ts'], {
+  const child = spawn('node', ['--stack-size=4000', 'backend/start.mjs'], {
     env: { ...process.env, DATA: folder, PORT: String(port), SEED: '1' },
     stdio: ['ignore', 'pipe', 'pipe'],
   });
