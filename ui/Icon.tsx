@@ -1,6 +1,7 @@
 import { useContext } from 'react';
 import { type ColorValue, Platform, type StyleProp, Text, type TextStyle } from 'react-native';
 import { RightToLeft } from './Direction';
+import { hasIcons } from './fonts';
 import { colors } from './theme';
 
 type Props = {
@@ -30,7 +31,7 @@ export function Icon({ name, size = 22, color = colors.navy, style }: Props) {
         style,
       ]}
     >
-      {name}
+      {hasIcons() ? name : null}
     </Text>
   );
 }

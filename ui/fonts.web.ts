@@ -15,21 +15,28 @@ const letters = {
   latin: 'U+0000-00FF,U+02BB-02BC,U+02C6,U+02DA,U+02DC,U+2000-206F,U+20AC,U+2122,U+2212,U+2215',
 };
 
-const face = (family: string, file: string, rest: string) =>
-  `@font-face { font-family: ${family}; src: url(/fonts/${file}.woff2) format('woff2'); ${rest} }`;
+const file = (name: string) => `url(/fonts/${name}.woff2) format('woff2')`;
+const face = (family: string, source: string, rest: string) =>
+  `@font-face { font-family: ${family}; src: ${source}; ${rest} }`;
 
 const style = document.createElement('style');
 style.textContent = [
   ...Object.entries(weights).flatMap(([weight, family]) =>
     Object.entries(letters).map(([set, range]) =>
-      face(family, `poppins-${set}-${weight}`, `font-display: swap; unicode-range: ${range}`),
+      face(family, file(`poppins-${set}-${weight}`), `font-display: swap; unicode-range: ${range}`),
     ),
   ),
-  face('MaterialSymbols_400Regular', 'material-symbols', 'font-display: block'),
-  // Stands in for an icon font that is still on its way, so that no symbol's name shows as a word.
-  face('NoWords', 'poppins-latin-400', 'font-display: block; size-adjust: 0%'),
+  face('MaterialSymbols_400Regular', file('material-symbols'), 'font-display: block'),
+  // Stands in for an icon font that is on its way or lost, so that no symbol's name shows as a word.
+  face(
+    'NoWords',
+    `local(Arial), local(Roboto), local('Liberation Sans'), ${file('poppins-latin-400')}`,
+    'size-adjust: 0%',
+  ),
 ].join('\n');
 document.head.append(style);
+
+export const hasIcons = () => true;
 
 /** A browser shows text at once and changes the font when it comes. */
 export const useAppFonts = (): [loaded: boolean, error: Error | null] => [true, null];
