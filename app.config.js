@@ -1,6 +1,16 @@
+import { withGradleProperties } from 'expo/config-plugins.js';
+
 // Settings of one installation. A value that is missing or begins with "REPLACE_" counts as not
 // configured; `npm start` and `npm test` fill in the embedded backend's own.
 const { env } = process;
+
+/** Android's key-value store ends at 6 MB if it isn't told otherwise: less than a site's checklists. */
+const withRoomToStore = (/** @type {import('expo/config').ExpoConfig} */ app) =>
+  withGradleProperties(app, (gradle) => {
+    const key = 'AsyncStorage_db_size_in_MB';
+    const others = gradle.modResults.filter((line) => line.type !== 'property' || line.key !== key);
+    return { ...gradle, modResults: [...others, { type: 'property', key, value: '500' }] };
+  });
 
 /** @type {import('expo/config').ExpoConfig} */
 const config = {
@@ -22,6 +32,7 @@ const config = {
     'expo-splash-screen',
     'expo-localization',
     'expo-secure-store',
+    withRoomToStore,
   ],
   experiments: { typedRoutes: true, reactCompiler: true },
   extra: {
