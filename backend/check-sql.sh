@@ -1,12 +1,22 @@
 #!/usr/bin/env bash
-# Applies the platform SQL and all migrations to a real PostgreSQL, then lets plpgsql_check read every function.
+# Applies the platform SQL, all migrations and the demo data to a real PostgreSQL; then lets plpgsql_check read every function.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 
-bin=$(ls -d /usr/lib/postgresql/*/bin 2>/dev/null | sort -V | tail -1)
-if [ -z "$bin" ] || ! ls "${bin%/bin}"/lib/plpgsql_check.so >/dev/null 2>&1; then
-  echo "SKIPPED: install PostgreSQL with plpgsql_check first (apt-get install postgresql-15 postgresql-15-plpgsql-check)"
-  exit 0
+find_server() {
+  bin=$(ls -d /usr/lib/postgresql/*/bin 2>/dev/null | sort -V | tail -1)
+  [ -n "$bin" ] && ls "${bin%/bin}"/lib/plpgsql_check.so >/dev/null 2>&1
+}
+install='apt-get update -q && apt-get install -qy postgresql &&
+  apt-get install -qy postgresql-$(ls /usr/lib/postgresql | sort -V | tail -1)-plpgsql-check'
+if ! find_server; then
+  if [ -z "${CI:-}" ]; then
+    printf 'SQL not checked: this needs PostgreSQL with plpgsql_check. On Debian, as root:\n%s\n' "$install"
+    exit 0
+  fi
+  sudo=$([ "$(id -u)" = 0 ] || echo sudo)
+  $sudo env DEBIAN_FRONTEND=noninteractive sh -c "$install"
+  find_server
 fi
 
 folder=$(mktemp -d)
@@ -26,7 +36,7 @@ cd "$OLDPWD"
 run() { psql -X -q -v ON_ERROR_STOP=1 -h "$folder" -d postgres -U "$@"; }
 run supabase_admin -c 'create role postgres login createrole createdb bypassrls'
 run supabase_admin -1 -f backend/sql/platform.sql
-for file in supabase/migrations/*.sql; do
+for file in supabase/migrations/*.sql supabase/seed.sql; do
   echo "$file"
   run postgres -1 -f "$file"
 done

@@ -20,3 +20,22 @@ test('a data folder: locked, reopened, and usable after a query that calls itsel
   await database.close();
   expect(existsSync(`${folder}.lock`)).toBe(false);
 });
+
+test('migrations: applied once; a mistake is shown by its line, a change of what has run is refused', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'migrations-'));
+  const write = (file: string, script: string) => writeFileSync(join(folder, file), script);
+  const database = await Database.open();
+  write('1_first.sql', 'create table public.kept (n int);');
+  await database.migrate(folder);
+  write('2_second.sql', 'insert into public.kept values (1);\n\nselect nonsense;');
+  await expect(database.migrate(folder)).rejects.toThrow(
+    /2_second.sql:3: column "nonsense" does not exist/,
+  );
+  write('2_second.sql', 'insert into public.kept values (2);');
+  await database.migrate(folder);
+  await database.migrate(folder);
+  expect(await database.run(sql`select n from public.kept`)).toEqual([{ n: 2 }]);
+  write('1_first.sql', 'create table public.kept (n bigint);');
+  await expect(database.migrate(folder)).rejects.toThrow(/1_first.sql has changed.*npm run reset/);
+  await database.close();
+});

@@ -97,6 +97,24 @@ test('storage: read back by download, signed link and public link', async () => 
   ).toBe('me');
 });
 
+test('storage: the app sends the bytes of a file as they are', async () => {
+  const { data } = await ann.client.auth.getSession();
+  const send = (body: string) =>
+    fetch(`${backend.url}/storage/v1/object/photos/${ann.id}/raw.txt`, {
+      method: 'POST',
+      headers: {
+        authorization: `Bearer ${data.session?.access_token}`,
+        apikey: backend.anonKey,
+        'content-type': 'text/plain',
+        'x-upsert': 'true',
+      },
+      body,
+    });
+  expect([(await send('one')).status, (await send('two')).status]).toEqual([200, 200]);
+  const stored = await photos(ann).download(`${ann.id}/raw.txt`);
+  expect(await stored.data?.text()).toBe('two');
+});
+
 test('realtime: changes reach only those who may read the row', async () => {
   const { data: list } = await ann.client
     .from('lists')
@@ -149,6 +167,21 @@ test('realtime: changes reach only those who may read the row', async () => {
       ],
       bob: [['DELETE', null]],
     });
+});
+
+test('realtime: what can never be heard is refused', async () => {
+  const subscribe = (table: string, filter?: string) =>
+    new Promise<string>((resolve) => {
+      ann.client
+        .channel(`${table}-${filter}`)
+        .on('postgres_changes', { event: '*', schema: 'public', table, filter }, () => {})
+        .subscribe((status, error) => {
+          if (status !== 'CLOSED') resolve(error?.message ?? status);
+        });
+    });
+  expect(await subscribe('lists')).toContain('not in the publication');
+  expect(await subscribe('items', 'colour=eq.red')).toContain('no column "colour"');
+  await ann.client.removeAllChannels();
 });
 
 test('realtime: broadcast and presence', async () => {
