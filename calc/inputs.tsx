@@ -62,11 +62,18 @@ type NumberInputProps = Labelled & {
 };
 
 /** Any number but a length. It keeps the typed text: read it with `num`. */
-export function NumberInput({ label, info, ...box }: NumberInputProps) {
+export function NumberInput(props: NumberInputProps) {
+  const { label, info, value, onChangeText, unit, placeholder } = props;
   return (
     <Labelled label={label} info={info}>
       <View style={styles.boxes}>
-        <NumberBox name={label} {...box} />
+        <NumberBox
+          name={label}
+          value={value}
+          onChangeText={onChangeText}
+          unit={unit}
+          placeholder={placeholder}
+        />
       </View>
     </Labelled>
   );
@@ -89,7 +96,7 @@ function NumberBox(props: Omit<NumberInputProps, 'label' | 'info'> & { name: str
         style={styles.text}
         value={props.value}
       />
-      {props.unit && <Text style={ui.muted}>{props.unit}</Text>}
+      {props.unit ? <Text style={ui.muted}>{props.unit}</Text> : null}
     </View>
   );
 }

@@ -85,7 +85,7 @@ export function CalculatorScreen(props: {
     <View style={[styles.page, wide && styles.columns]}>
       {result && !wide && <Answer rows={result.rows} />}
       <KeyboardAwareScrollView style={styles.column} contentContainerStyle={styles.sheet}>
-        {description && <Text style={styles.description}>{description}</Text>}
+        {description ? <Text style={styles.description}>{description}</Text> : null}
         {children}
         {!wide && outcome}
       </KeyboardAwareScrollView>
@@ -106,12 +106,7 @@ function Answer({ rows }: Pick<Result, 'rows'>) {
       <ScrollView horizontal showsHorizontalScrollIndicator={false}>
         <View aria-live="polite" style={styles.answerRow}>
           {shown.map(({ label, value }) => (
-            <View key={label}>
-              <Text style={ui.muted}>{label}</Text>
-              <Text style={[styles.answerValue, shown.length > 2 && styles.answerSmall]}>
-                {value}
-              </Text>
-            </View>
+            <Figure key={label} label={label} value={value} small={shown.length > 2} />
           ))}
         </View>
       </ScrollView>
@@ -119,22 +114,37 @@ function Answer({ rows }: Pick<Result, 'rows'>) {
   );
 }
 
+function Figure({ label, value, small }: { label: string; value: string; small: boolean }) {
+  return (
+    <View>
+      <Text style={ui.muted}>{label}</Text>
+      <Text style={[styles.answerValue, small && styles.answerSmall]}>{value}</Text>
+    </View>
+  );
+}
+
 export function ResultCard({ title, rows }: Result) {
   return (
     <View style={styles.card}>
-      {title && (
+      {title ? (
         <Text role="heading" style={ui.cardTitle}>
           {title}
         </Text>
-      )}
+      ) : null}
       {rows
         .filter((row) => !!row)
         .map(({ label, value, highlight }, i) => (
-          <View key={label} style={[styles.row, i > 0 && styles.divided]}>
-            <Text style={styles.rowLabel}>{label}</Text>
-            <Text style={[styles.rowValue, highlight && styles.highlight]}>{value}</Text>
-          </View>
+          <Row key={label} label={label} value={value} highlight={highlight} divided={i > 0} />
         ))}
+    </View>
+  );
+}
+
+function Row({ label, value, highlight, divided }: ResultRow & { divided: boolean }) {
+  return (
+    <View style={[styles.row, divided && styles.divided]}>
+      <Text style={styles.rowLabel}>{label}</Text>
+      <Text style={[styles.rowValue, highlight && styles.highlight]}>{value}</Text>
     </View>
   );
 }

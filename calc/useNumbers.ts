@@ -12,13 +12,27 @@ type Typed<Name extends string> = Partial<Record<Name, string | number>>;
 export function useNumbers<Name extends string>(initial: Typed<Name>) {
   const [typed, setTyped] = useState(initial);
   const fill = (part: Typed<Name>) => setTyped((before) => ({ ...before, ...part }));
-  const put = (name: Name) => (value: string | number) =>
-    setTyped((before) => ({ ...before, [name]: value }));
+  // Each number keeps its one setter, so that a key redraws only the input it is typed into.
+  const [put] = useState(() =>
+    oncePerName(
+      (name: Name) => (value: string | number) =>
+        setTyped((before) => ({ ...before, [name]: value })),
+    ),
+  );
   return {
     typed,
     fill,
     n: (name: Name) => num(typed[name]),
     input: (name: Name) => ({ value: String(typed[name] ?? ''), onChangeText: put(name) }),
     meters: (name: Name) => ({ onChangeMeters: put(name) }),
+  };
+}
+
+function oncePerName<Name, Made>(make: (name: Name) => Made) {
+  const made = new Map<Name, Made>();
+  return (name: Name): Made => {
+    const known = made.get(name) ?? make(name);
+    made.set(name, known);
+    return known;
   };
 }
