@@ -185,12 +185,14 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.md,
     textAlign: 'center',
   },
+  // A small phone has less than 40 points for a day.
   circle: {
     alignItems: 'center',
+    aspectRatio: 1,
     borderRadius: radius.pill,
-    height: 40,
     justifyContent: 'center',
-    width: 40,
+    maxWidth: 40,
+    width: '100%',
   },
   pressed: { backgroundColor: colors.surfaceAlt },
   chosen: { backgroundColor: colors.primary },
