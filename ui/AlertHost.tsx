@@ -27,27 +27,37 @@ function AlertSheet({ alert, visible }: { alert: QueuedAlert; visible: boolean }
   const inOrder = few
     ? buttons
     : [...buttons.filter((b) => b !== cancel), ...buttons.filter((b) => b === cancel)];
+  const text = message ? <Text style={styles.message}>{message}</Text> : null;
+  const answers = (
+    <View style={few ? styles.row : styles.column}>
+      {inOrder.map((button, i) => (
+        <Answer
+          // biome-ignore lint/suspicious/noArrayIndexKey: the buttons of an alert never change
+          key={i}
+          button={button}
+          plain={!few}
+          onPress={() => answer(button)}
+        />
+      ))}
+    </View>
+  );
   return (
     <Sheet
-      footer={
-        <View style={few ? styles.row : styles.column}>
-          {inOrder.map((button, i) => (
-            <Answer
-              // biome-ignore lint/suspicious/noArrayIndexKey: the buttons of an alert never change
-              key={i}
-              button={button}
-              plain={!few}
-              onPress={() => answer(button)}
-            />
-          ))}
-        </View>
-      }
+      // A column may be longer than the screen and scrolls with the message.
+      footer={few && answers}
       label={[title, message].filter(Boolean).join('. ')}
       onClose={() => cancel && answer(cancel)}
       title={title}
       visible={visible}
     >
-      {message ? <Text style={styles.message}>{message}</Text> : null}
+      {few ? (
+        text
+      ) : (
+        <>
+          {text}
+          {answers}
+        </>
+      )}
     </Sheet>
   );
 }
@@ -77,5 +87,5 @@ const styles = StyleSheet.create({
   // Two answers too long for one row wrap upwards: cancel, the first, ends at the bottom.
   row: { flexDirection: 'row', flexWrap: 'wrap-reverse', gap: spacing.sm, marginTop: spacing.sm },
   answer: { flexGrow: 1, minWidth: '48%', paddingHorizontal: spacing.lg },
-  column: { gap: spacing.sm, marginTop: spacing.sm },
+  column: { gap: spacing.sm, marginTop: spacing.lg },
 });
