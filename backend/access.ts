@@ -58,4 +58,5 @@ export class Access {
 export const bearer = (c: Context) => c.req.header('authorization')?.replace(/^Bearer /i, '');
 export const isExpired = (error: unknown) =>
   error instanceof Error && error.name === 'JwtTokenExpired';
-export const isBadToken = (error: unknown) => error instanceof Error && /^Jwt/.test(error.name);
+export const isBadToken = (error: unknown): error is Error =>
+  error instanceof Error && /^Jwt/.test(error.name);

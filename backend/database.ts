@@ -92,14 +92,19 @@ export class Database {
 
   /** Fills new data from a project's `seed.sql`, once. */
   async seed(file: string) {
-    const [seeded] = await this.run(sql`select from supabase_migrations.seed_files`);
-    if (seeded || !existsSync(file)) return;
-    await this.script(
-      file,
-      readFileSync(file, 'utf8'),
-      sql`discard temp; reset role;
-      insert into supabase_migrations.seed_files (path) values (${file})`,
-    );
+    if (!existsSync(file)) return;
+    const script = readFileSync(file, 'utf8');
+    const hash = createHash('sha256').update(script).digest('hex');
+    const [seeded] = await this.run(sql`select hash from supabase_migrations.seed_files`);
+    if (!seeded) {
+      await this.script(
+        file,
+        script,
+        sql`discard temp; reset role; insert into supabase_migrations.seed_files values (${file}, ${hash})`,
+      );
+    } else if (seeded.hash !== hash) {
+      console.log(`${file} has changed. "npm run reset" starts anew with its data.`);
+    }
   }
 
   private apply(

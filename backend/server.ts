@@ -95,6 +95,9 @@ export async function startBackend({
   );
   app.route('/', mailbox.routes());
   app.get('/local/settings.json', (c) => c.json({ url, anonKey: access.anonKey }));
+  app.notFound((c) =>
+    c.json({ message: `The local backend has no ${c.req.method} ${c.req.path}` }, 404),
+  );
   app.onError((error, c) => {
     if (error instanceof HttpError) return c.json(error.body, error.status as 400);
     if (isBadToken(error)) return c.json({ message: `Invalid JWT: ${error.message}` }, 401);

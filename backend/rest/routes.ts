@@ -38,13 +38,16 @@ export function restRoutes(database: Database, access: Access, catalog: Catalog,
         c.req.header(/GET|HEAD/.test(c.req.method) ? 'accept-profile' : 'content-profile') ??
         'public';
       if (schema !== 'public')
-        throw new RestError(
+        fail(
           406,
           'PGRST106',
           `Invalid schema: ${schema}`,
           null,
           'Only the following schemas are exposed: public',
         );
+      const accept = c.req.header('accept') ?? '*/*';
+      if (!/\*\/\*|application\/(json|vnd\.pgrst\.object\+json)/.test(accept))
+        fail(406, 'PGRST107', `None of these media types are available: ${accept}`);
       claims = await access.caller(c);
       const prefer = Object.fromEntries(
         (c.req.header('prefer') ?? '').split(',').map((part) => part.trim().split('=')),
@@ -55,14 +58,14 @@ export function restRoutes(database: Database, access: Access, catalog: Catalog,
         claims,
         parameters,
         prefer,
-        wantsOne: (c.req.header('accept') ?? '').includes('vnd.pgrst.object'),
+        wantsOne: accept.includes('vnd.pgrst.object'),
       });
     } catch (error) {
       if (error instanceof HttpError) throw error;
       const known = isExpired(error)
         ? new RestError(401, 'PGRST303', 'JWT expired')
         : isBadToken(error)
-          ? new RestError(401, 'PGRST301', (error as Error).message)
+          ? new RestError(401, 'PGRST301', error.message)
           : error;
       const { status, body } = describeError(known, claims.role === 'anon');
       return c.json(body, status as 400);

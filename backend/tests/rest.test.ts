@@ -230,6 +230,7 @@ test.each<Case>([
       error: { code: 'PGRST205', hint: "Perhaps you meant the table 'public.items'" },
     },
   ],
+  ['as a spreadsheet', () => titles().csv(), { status: 406, error: { code: 'PGRST107' } }],
   [
     'unknown column',
     () => ann.from('items').select('nope'),
