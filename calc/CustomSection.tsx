@@ -4,8 +4,8 @@ import { useCallback } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { listCustomCalcs } from '#/shell/saved';
 import { useAuth } from '#/shell/session';
-import { SectionTitle, Skeleton } from '#/ui/kit';
-import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { GhostButton, SectionTitle, Skeleton } from '#/ui/kit';
+import { colors, fontSize, fonts, spacing } from '#/ui/theme';
 import { MenuRow } from './MenuRow';
 
 /** The calculators under which users file their own; null is the material hub. */
@@ -67,16 +67,13 @@ export function CustomSection(props: {
           <Text style={styles.failedText}>Could not load. Tap to try again.</Text>
         </Pressable>
       )}
-      <Pressable
-        role="button"
-        android_ripple={{ color: colors.ripple }}
+      <GhostButton
+        label={addLabel}
         onPress={() =>
           open({ pathname: '/custom/edit', params: { section: sectionKey ?? undefined } })
         }
         style={styles.add}
-      >
-        <Text style={styles.addText}>{addLabel}</Text>
-      </Pressable>
+      />
     </View>
   );
 }
@@ -85,16 +82,5 @@ const styles = StyleSheet.create({
   section: { marginTop: spacing.lg },
   failed: { justifyContent: 'center', minHeight: 48 },
   failedText: { color: colors.error, fontFamily: fonts.medium, fontSize: fontSize.md },
-  add: {
-    alignItems: 'center',
-    borderColor: colors.primary,
-    borderRadius: radius.pill,
-    borderStyle: 'dashed',
-    borderWidth: 1,
-    justifyContent: 'center',
-    marginTop: spacing.sm,
-    minHeight: 48,
-    paddingHorizontal: spacing.lg,
-  },
-  addText: { color: colors.primary, fontFamily: fonts.semibold, fontSize: fontSize.sm },
+  add: { borderStyle: 'dashed', marginTop: spacing.sm, paddingHorizontal: spacing.md },
 });

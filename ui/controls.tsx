@@ -43,7 +43,7 @@ export function PrimaryButton(props: ButtonProps & { danger?: boolean }) {
       {loading ? (
         <ActivityIndicator color={colors.surface} />
       ) : (
-        <Text style={[ui.buttonText, { color: colors.surface }]}>{label}</Text>
+        <ButtonText label={label} color={colors.surface} />
       )}
     </Pressable>
   );
@@ -69,13 +69,14 @@ export function GhostButton(props: ButtonProps & { tone?: Tone }) {
         style,
       ]}
     >
-      {loading ? (
-        <ActivityIndicator color={strong} />
-      ) : (
-        <Text style={[ui.buttonText, { color: strong }]}>{label}</Text>
-      )}
+      {loading ? <ActivityIndicator color={strong} /> : <ButtonText label={label} color={strong} />}
     </Pressable>
   );
+}
+
+/** The wide plus that begins many labels is missing in most fonts: the usual one is drawn. */
+function ButtonText({ label, color }: { label: string; color: string }) {
+  return <Text style={[ui.buttonText, { color }]}>{label.replace('＋', '+')}</Text>;
 }
 
 /** The label of the surrounding `Field`, by which a screen reader names the input. */
