@@ -48,8 +48,16 @@ export const boxVolume = (a: number, b: number, c: number, n = 1) => a * b * c *
 export const circularVolume = (diameter: number, height: number, n = 1) =>
   Math.PI * (diameter / 2) ** 2 * height * n;
 
-const frustum = (area1: number, area2: number, height: number) =>
-  (height / 3) * (area1 + area2 + Math.sqrt(area1 * area2));
+export function frustumVolume(
+  length1: number,
+  width1: number,
+  length2: number,
+  width2: number,
+  height: number,
+): number {
+  const [area1, area2] = [length1 * width1, length2 * width2];
+  return (height / 3) * (area1 + area2 + Math.sqrt(area1 * area2));
+}
 
 /** A base slab with a frustum on top. */
 export function trapezoidalFootingVolume(
@@ -61,8 +69,8 @@ export function trapezoidalFootingVolume(
   slopedHeight: number,
   n = 1,
 ): number {
-  const bottom = bottomLength * bottomWidth;
-  return (bottom * baseHeight + frustum(bottom, topLength * topWidth, slopedHeight)) * n;
+  const slab = boxVolume(bottomLength, bottomWidth, baseHeight);
+  return (slab + frustumVolume(bottomLength, bottomWidth, topLength, topWidth, slopedHeight)) * n;
 }
 
 /** A T-beam or an L-beam. */

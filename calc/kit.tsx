@@ -54,7 +54,7 @@ export type ResultRow = {
   label: string;
   value: string;
   highlight?: boolean;
-  /** Stays in view like a highlighted row, without its emphasis in the card. */
+  /** Stays in view while the user types. A highlighted row does unless this is false. */
   pinned?: boolean;
 };
 
@@ -100,25 +100,34 @@ export function CalculatorScreen(props: {
 
 /** What the user came for, in one line above the fields: no keyboard covers it. */
 function Answer({ rows }: Pick<Result, 'rows'>) {
-  const shown = rows.filter((row) => !!row).filter((row) => row.highlight || row.pinned);
+  const { width, fontScale } = useWindowDimensions();
+  const shown = rows.filter((row) => !!row).filter((row) => row.pinned ?? row.highlight);
+
+  // Half a cost is a wrong cost: the figures get as small as it takes to show them whole.
+  const line = (width - 2 * spacing.lg) / fontScale - (shown.length - 1) * spacing.md;
+  const letters = shown.reduce((sum, { value }) => sum + value.length, 0);
+  const sizes = [fontSize.xl, fontSize.lg, fontSize.md];
+  const size = sizes.find((one) => letters * one * LETTER < line) ?? fontSize.sm;
   return (
-    <View style={styles.answer}>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false}>
-        <View aria-live="polite" style={styles.answerRow}>
-          {shown.map(({ label, value }) => (
-            <Figure key={label} label={label} value={value} small={shown.length > 2} />
-          ))}
-        </View>
-      </ScrollView>
+    <View aria-live="polite" style={styles.answer}>
+      {shown.map(({ label, value }) => (
+        <Figure key={label} label={label} value={value} size={size} />
+      ))}
     </View>
   );
 }
 
-function Figure({ label, value, small }: { label: string; value: string; small: boolean }) {
+/** The width of a bold letter or digit against its font size. */
+const LETTER = 0.57;
+
+/** A long label gives way to the values. */
+function Figure({ label, value, size }: { label: string; value: string; size: number }) {
   return (
-    <View>
-      <Text style={ui.muted}>{label}</Text>
-      <Text style={[styles.answerValue, small && styles.answerSmall]}>{value}</Text>
+    <View style={{ flexShrink: 1, minWidth: value.length * size * LETTER }}>
+      <Text numberOfLines={1} style={ui.muted}>
+        {label}
+      </Text>
+      <Text style={[styles.figureValue, { fontSize: size }]}>{value}</Text>
     </View>
   );
 }
@@ -163,23 +172,16 @@ const styles = StyleSheet.create({
   description: { ...ui.muted, marginBottom: spacing.xs },
 
   answer: {
+    alignItems: 'flex-end',
     backgroundColor: colors.surface,
     borderBottomWidth: 1,
     borderColor: colors.borderStrong,
-  },
-  answerRow: {
     flexDirection: 'row',
-    gap: spacing.lg,
+    gap: spacing.md,
     paddingHorizontal: spacing.lg,
     paddingVertical: spacing.sm,
   },
-  answerValue: {
-    color: colors.primary,
-    fontFamily: fonts.bold,
-    fontSize: fontSize.xl,
-    lineHeight: 34,
-  },
-  answerSmall: { fontSize: fontSize.lg },
+  figureValue: { color: colors.primary, fontFamily: fonts.bold, lineHeight: 34 },
 
   card: {
     backgroundColor: colors.surfaceAlt,

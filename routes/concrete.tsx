@@ -153,6 +153,7 @@ function resultRows(
       label: t('concrete.rConcreteVolume'),
       value: `${fmt(materials.wetVolume, 3)} m³`,
       highlight: true,
+      pinned: !withWater, // in the mix design the user types it
     },
     { label: t('concrete.rDryVolume'), value: `${fmt(materials.dryVolume, 3)} m³` },
     { label: t('concrete.rCement'), value: `${fmt(materials.cementBags)} bags`, pinned: true },
