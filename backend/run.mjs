@@ -1,9 +1,8 @@
+import { randomUUID } from 'node:crypto';
 import { rmSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { build } from 'esbuild';
-
-let runs = 0;
 
 /**
  * Runs a TypeScript file as one bundle. Loading each source and package through a loader such as tsx
@@ -11,7 +10,7 @@ let runs = 0;
  * @param {string} file
  */
 export async function run(file) {
-  const outfile = resolve('node_modules/.cache/backend', `${process.pid}-${++runs}.mjs`);
+  const outfile = resolve('node_modules/.cache/backend', `${randomUUID()}.mjs`);
   await build({
     entryPoints: [file],
     outfile,

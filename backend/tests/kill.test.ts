@@ -9,6 +9,9 @@ test('a backend killed while it writes has kept every row it acknowledged', asyn
   const first = await startProcess(folder, 54392);
   await expect(startProcess(folder, 54393)).rejects.toThrow(/Another backend \(process \d+\) uses/);
 
+  // Server functions are TypeScript too, and run in this process as well as under the test runner.
+  expect((await first.call('/functions/v1/send-push', {})).status).toBe(503);
+
   const acknowledged: string[] = [];
   let running = true;
   const writers = Array.from({ length: 20 }, async (_, writer) => {
