@@ -1,6 +1,13 @@
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
-import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import {
+  type DimensionValue,
+  Pressable,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { Icon } from '#/ui/Icon';
 import { Card, Screen } from '#/ui/kit';
 import { MENU_CATEGORIES, type MenuEntry } from '#/ui/menu';
@@ -21,7 +28,7 @@ export default function Calculators() {
   const { fontScale, width } = useWindowDimensions();
   // Fewer for large letters, whose words would break.
   const columns = Math.min(4, Math.floor(width / (70 * fontScale)));
-  const tileStyle = { width: `${100 / columns}%` } as const;
+  const tileWidth = `${100 / columns}%` as const;
   const tools = MENU_CATEGORIES.filter(({ key }) => key !== 'projects');
   return (
     <Screen>
@@ -31,20 +38,17 @@ export default function Calculators() {
         </Text>
         <View style={styles.grid}>
           {tools.map((tool) => (
-            <View key={tool.key} style={tileStyle}>
-              <Tile entry={tool} title={t(`menu.${tool.key}`)} />
-            </View>
+            <Tile entry={tool} key={tool.key} title={t(`menu.${tool.key}`)} width={tileWidth} />
           ))}
-          <View style={tileStyle}>
-            <Tile entry={LECTURES} title="Lectures" />
-          </View>
+          <Tile entry={LECTURES} title="Lectures" width={tileWidth} />
         </View>
       </Card>
     </Screen>
   );
 }
 
-function Tile({ entry, title }: { entry: MenuEntry; title: string }) {
+function Tile(props: { entry: MenuEntry; title: string; width: DimensionValue }) {
+  const { entry, title, width } = props;
   const { route, status, symbol = 'calculate' } = entry;
   const open = status === 'soon' || !route ? undefined : () => router.push(route);
   return (
@@ -52,7 +56,12 @@ function Tile({ entry, title }: { entry: MenuEntry; title: string }) {
       disabled={!open}
       onPress={open}
       role="button"
-      style={({ pressed }) => [styles.tile, pressed && styles.pressed, !open && styles.soon]}
+      style={({ pressed }) => [
+        styles.tile,
+        { width },
+        pressed && styles.pressed,
+        !open && styles.soon,
+      ]}
     >
       <View style={styles.square}>
         <Icon name={symbol} size={26} />
