@@ -53,15 +53,24 @@ export function Calculator() {
             </Text>
           )}
         </View>
-        <View style={styles.display}>
-          <Text numberOfLines={2} style={[styles.expression, fitting(expression, 2 * line)]}>
+        <View style={[styles.display, sideways && styles.displaySideways]}>
+          <Text
+            numberOfLines={2}
+            style={[
+              styles.expression,
+              fitting(expression, line, sideways ? fontSize.lg : fontSize.xxl),
+            ]}
+          >
             {expression.length > 60 ? `…${expression.slice(-60)}` : expression}
           </Text>
           <View aria-live="polite">
-            <Text numberOfLines={1} style={[styles.main, fitting(main, line)]}>
+            <Text
+              numberOfLines={1}
+              style={[styles.main, fitting(main, line, sideways ? fontSize.xl : fontSize.xxl)]}
+            >
               {main === ERROR ? t('calc.error') : main}
             </Text>
-            <Text style={styles.sub}>{sub}</Text>
+            {sub ? <Text style={styles.sub}>{sub}</Text> : null}
           </View>
         </View>
         <Rows rows={special} onPress={onPress} />
@@ -161,9 +170,9 @@ const SPOKEN: Partial<Record<string, string>> = {
   L: 'litres',
 };
 
-/** The largest size at which a text fits into a line of this width. */
-function fitting(text: string, width: number) {
-  const sizes = [fontSize.xxl, fontSize.xl, fontSize.lg];
+/** The largest size at which a text fits into one line; two of the smallest take no more room. */
+function fitting(text: string, width: number, largest: number) {
+  const sizes = [fontSize.xxl, fontSize.xl, fontSize.lg].filter((size) => size <= largest);
   return { fontSize: sizes.find((size) => text.length * size * 0.62 < width) ?? fontSize.md };
 }
 
@@ -175,10 +184,11 @@ const styles = StyleSheet.create({
   half: { flexBasis: 0, flexGrow: 1 },
   tabs: { alignItems: 'center', flexDirection: 'row', gap: spacing.sm },
   degrees: { ...ui.muted, marginLeft: 'auto' },
-  display: { minHeight: 104, paddingHorizontal: spacing.sm },
+  display: { minHeight: 112, paddingHorizontal: spacing.sm },
+  displaySideways: { minHeight: 82 },
   expression: { color: colors.textMuted, flex: 1, fontFamily: fonts.medium, textAlign: 'right' },
   main: { color: colors.text, fontFamily: fonts.bold, textAlign: 'right' },
-  sub: { ...ui.muted, minHeight: 20, textAlign: 'right' },
+  sub: { ...ui.muted, textAlign: 'right' },
   row: { flexDirection: 'row', flexGrow: 1, gap: spacing.xs },
   key: {
     alignItems: 'center',
