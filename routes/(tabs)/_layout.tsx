@@ -20,6 +20,7 @@ export default function TabsLayout() {
   const { fontScale } = useWindowDimensions();
   return (
     <Tabs
+      backBehavior="initialRoute"
       initialRouteName="index"
       screenLayout={screenLayout}
       screenOptions={{
