@@ -8,8 +8,9 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
+import { useBackendProblem } from '#/shell/backendReach';
 import { Icon } from '#/ui/Icon';
-import { Card, Screen } from '#/ui/kit';
+import { Card, Screen, ui } from '#/ui/kit';
 import { MENU_CATEGORIES, type MenuEntry } from '#/ui/menu';
 import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
 
@@ -25,6 +26,7 @@ const LECTURES: MenuEntry = {
 /** The landing tab: one tile for each tool. */
 export default function Calculators() {
   const { t } = useTranslation();
+  const problem = useBackendProblem();
   const { fontScale, width } = useWindowDimensions();
   // Fewer for large letters, whose words would break.
   const columns = Math.min(4, Math.floor(width / (70 * fontScale)));
@@ -43,6 +45,7 @@ export default function Calculators() {
           <Tile entry={LECTURES} title="Lectures" width={tileWidth} />
         </View>
       </Card>
+      {problem ? <Text style={styles.problem}>{problem}</Text> : null}
     </Screen>
   );
 }
@@ -74,6 +77,7 @@ function Tile(props: { entry: MenuEntry; title: string; width: DimensionValue })
 }
 
 const styles = StyleSheet.create({
+  problem: { ...ui.muted, textAlign: 'center' },
   sheet: { marginTop: -spacing.sm },
   heading: {
     color: colors.textMax,
