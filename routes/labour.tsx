@@ -72,8 +72,10 @@ export default function Labour() {
     setUnit(UNIT_BY_DIM[WORK_PRESETS[next]][0]);
   }
 
+  // Neither depends on the crew, so that a key redraws only the card it is typed into.
   const change = (id: string, part: Partial<CrewRow>) =>
-    setCrew(crew.map((row) => (row.id === id ? { ...row, ...part } : row)));
+    setCrew((rows) => rows.map((row) => (row.id === id ? { ...row, ...part } : row)));
+  const remove = (id: string) => setCrew((rows) => rows.filter((row) => row.id !== id));
 
   return (
     <CalculatorScreen
@@ -114,10 +116,8 @@ export default function Labour() {
         <CrewCard
           key={row.id}
           row={row}
-          onChange={(part) => change(row.id, part)}
-          onRemove={
-            crew.length > 1 ? () => setCrew(crew.filter(({ id }) => id !== row.id)) : undefined
-          }
+          onChange={change}
+          onRemove={crew.length > 1 ? remove : undefined}
         />
       ))}
       <GhostButton
@@ -145,14 +145,15 @@ export default function Labour() {
 /** Workers of one kind in the crew. */
 function CrewCard(props: {
   row: CrewRow;
-  onChange: (part: Partial<CrewRow>) => void;
-  onRemove?: () => void;
+  onChange: (id: string, part: Partial<CrewRow>) => void;
+  onRemove?: (id: string) => void;
 }) {
   const { row, onChange, onRemove } = props;
   const { t } = useTranslation();
+  const change = (part: Partial<CrewRow>) => onChange(row.id, part);
 
   function chooseType(type: WorkerType) {
-    if (type !== row.type) onChange({ type, wage: String(DEFAULT_WAGES[type]) });
+    if (type !== row.type) change({ type, wage: String(DEFAULT_WAGES[type]) });
   }
 
   return (
@@ -167,14 +168,14 @@ function CrewCard(props: {
           <NumberInput
             label={t('labour.count')}
             value={row.count}
-            onChangeText={(count) => onChange({ count })}
+            onChangeText={(count) => change({ count })}
           />
         </View>
         <View style={styles.amount}>
           <NumberInput
             label={t('labour.dailyWage')}
             value={row.wage}
-            onChangeText={(wage) => onChange({ wage })}
+            onChangeText={(wage) => change({ wage })}
           />
         </View>
         <View style={styles.amount}>
@@ -186,7 +187,7 @@ function CrewCard(props: {
             role="button"
             aria-label={`Remove ${t(`labour.cat.${row.type}`)}`}
             android_ripple={{ color: colors.ripple, borderless: true }}
-            onPress={onRemove}
+            onPress={() => onRemove(row.id)}
             style={styles.remove}
           >
             <Text style={styles.removeText}>✕</Text>
