@@ -63,6 +63,7 @@ export default defineConfig({
           environment: 'node',
           isolate: false,
           fileParallelism: false,
+          sequence: { groupOrder: 1 },
           include: backend,
           testTimeout: 15_000,
         },
