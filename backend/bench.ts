@@ -6,17 +6,21 @@ import { type Call, startProcess } from './tests/process.ts';
 const clients = 50;
 const seconds = 3;
 
-/** Milliseconds of each call, made by so many clients at once for some seconds. */
+/**
+ * Milliseconds of each call, made by so many clients at once for some seconds. The second before
+ * doesn't count: Postgres is WebAssembly here, and what runs often is still being compiled.
+ */
 async function timeCalls(call: () => Promise<Response>, clients: number, seconds: number) {
   const times: number[] = [];
-  const end = performance.now() + seconds * 1000;
+  const start = performance.now() + 1000;
+  const end = start + seconds * 1000;
   const client = async () => {
     while (performance.now() < end) {
       const began = performance.now();
       const answer = await call();
       await answer.text();
       if (!answer.ok) throw new Error(`${answer.url} answered ${answer.status}`);
-      times.push(performance.now() - began);
+      if (began > start) times.push(performance.now() - began);
     }
   };
   await Promise.all(Array.from({ length: clients }, client));

@@ -7,7 +7,7 @@ import {
   renameSync,
   writeFileSync,
 } from 'node:fs';
-import { join as path } from 'node:path';
+import { basename, join as path } from 'node:path';
 import { PGlite } from '@electric-sql/pglite';
 import { btree_gist } from '@electric-sql/pglite/contrib/btree_gist';
 import { citext } from '@electric-sql/pglite/contrib/citext';
@@ -21,7 +21,8 @@ import { ident, join, PgError, raw, type Sql, sql } from './sql.ts';
 export type Claims = { role: string; sub?: string; [claim: string]: unknown };
 
 const extensions = { btree_gist, citext, pg_trgm, pgcrypto, unaccent, uuid_ossp };
-const sqlFile = (name: string) => readFileSync(path('backend/sql', name), 'utf8');
+/** What a new Supabase project has before the first migration. */
+const platform = 'backend/sql/platform.sql';
 
 export class Database {
   private listeners: [channel: string, callback: () => void][] = [];
@@ -37,7 +38,8 @@ export class Database {
     if (folder) lock(folder);
     const isNew = !folder || !existsSync(path(folder, 'PG_VERSION'));
     const pg = await connect(folder, 'supabase_admin', isNew ? await readTemplate() : undefined);
-    if (isNew && options.legacyGrants) await pg.exec(sqlFile('legacy-grants.sql'));
+    if (isNew && options.legacyGrants)
+      await pg.exec(readFileSync('backend/sql/legacy-grants.sql', 'utf8'));
     return new Database(pg, folder);
   }
 
@@ -74,20 +76,20 @@ export class Database {
     throw new PgError('54001', 'stack depth limit exceeded');
   }
 
-  /** Applies the migrations that are new. Files may be changed or removed only before they have run. */
+  /** Applies the migrations that are new. What has run may not change any more. */
   async migrate(folder: string) {
-    const done = await this.run<{ version: string; script: string }>(
-      sql`select version, statements[1] as script from supabase_migrations.schema_migrations order by version`,
+    const done = await this.run<{ script: string }>(
+      sql`select statements[1] as script from supabase_migrations.schema_migrations order by version`,
     );
-    const files = readdirSync(folder).filter((file) => /^\d+_.*\.sql$/.test(file));
-    for (const [i, file] of files.sort().entries()) {
-      const script = readFileSync(path(folder, file), 'utf8');
-      const [version = '', name] = file.slice(0, -'.sql'.length).split(/_(.*)/);
+    const names = readdirSync(folder).filter((name) => /^\d+_.*\.sql$/.test(name));
+    const files = [platform, ...names.sort().map((name) => path(folder, name))];
+    for (const [i, file] of files.entries()) {
+      const script = readFileSync(file, 'utf8');
       const earlier = done[i];
-      if (!earlier) await this.apply(file, script, { version, name });
-      else if (earlier.version !== version || earlier.script !== script) throw outdated(file);
+      if (!earlier) await this.apply(file, script);
+      else if (earlier.script !== script) throw outdated(file);
     }
-    if (done.length > files.length) throw outdated(`${done.at(-1)?.version}_*.sql`);
+    if (done.length > files.length) throw outdated(folder);
   }
 
   /** Fills new data from a project's `seed.sql`, once. */
@@ -107,17 +109,13 @@ export class Database {
     }
   }
 
-  private apply(
-    file: string,
-    script: string,
-    { version, name }: { version: string; name?: string },
-  ) {
+  private apply(file: string, script: string) {
+    const [version, name] = basename(file, '.sql').split(/_(.*)/);
     return this.script(
       file,
       script,
-      sql`set local role postgres;
-      insert into supabase_migrations.schema_migrations (version, name, statements)
-      values (${version}, ${name}, array[${script}])`,
+      sql`set local role postgres; insert into supabase_migrations.schema_migrations (version, name, statements)
+        values (${version}, ${name}, array[${script}])`,
     );
   }
 
@@ -170,8 +168,13 @@ async function connect(
 
 /** Making a new cluster takes seconds, so one is made once and copied ever after. */
 async function readTemplate(): Promise<Blob> {
-  const version = readFileSync('node_modules/@electric-sql/pglite/package.json', 'utf8');
-  const madeFrom = createHash('sha256').update(sqlFile('platform.sql') + version);
+  const madeFrom = createHash('sha256');
+  for (const file of [
+    platform,
+    'backend/database.ts',
+    'node_modules/@electric-sql/pglite/package.json',
+  ])
+    madeFrom.update(readFileSync(file));
   const cache = 'node_modules/.cache/backend';
   const file = path(cache, `${madeFrom.digest('hex').slice(0, 16)}.tar`);
   if (!existsSync(file)) {
@@ -182,7 +185,12 @@ async function readTemplate(): Promise<Blob> {
       create role supabase_admin superuser login; set session authorization supabase_admin;
       alter role postgres rename to first_superuser;
       create role postgres login createrole createdb bypassrls`);
-    await pg.exec(sqlFile('platform.sql'));
+    const script = readFileSync(platform, 'utf8');
+    await pg.exec(script);
+    await pg.query(
+      `insert into supabase_migrations.schema_migrations values ('0', array[$1], 'platform')`,
+      [script],
+    );
     const dump = await pg.dumpDataDir('none');
     await pg.close();
     mkdirSync(cache, { recursive: true });
