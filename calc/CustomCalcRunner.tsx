@@ -5,11 +5,12 @@ import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/humanError';
 import { GhostButton, Loaded, Screen, ui } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
-import { type CustomCalcSnapshot, calcKey, deleteCalc, listedCalc, openCalc } from './customCalc';
+import { calcKey, deleteCalc, listedCalc, openCalc } from './customCalc';
 import { useOpenFailure } from './failures';
 import { evaluateFormula } from './formula';
 import { CalculatorScreen, Fields, NumberInput } from './kit';
 import { fmt, num } from './numbers';
+import { useNumbers } from './useNumbers';
 
 /** A formula calculator that the user has built, ready to use. */
 export function CustomCalcRunner(props: {
@@ -26,11 +27,9 @@ export function CustomCalcRunner(props: {
     initialDataUpdatedAt: 0,
   });
   const calc = query.data;
-  const [typed, setTyped] = useState<Record<string, string>>({});
-  // A typed rate counts until the calculator is changed.
-  const [typedRate, setTypedRate] = useState<{ for?: CustomCalcSnapshot; rate: string }>({
-    rate: '',
-  });
+  const { n, input } = useNumbers<string>({});
+  // A typed rate stands in for the calculator's own until that one is changed.
+  const [typedRate, setTypedRate] = useState<{ for?: number; text: string }>({ text: '' });
 
   const title = calc?.name ?? 'Calculator';
   useEffect(() => onTitle(title), [title, onTitle]);
@@ -44,9 +43,9 @@ export function CustomCalcRunner(props: {
     );
   }
 
-  const values = Object.fromEntries(calc.fields.map(({ key }) => [key, num(typed[key])]));
+  const values = Object.fromEntries(calc.fields.map(({ key }) => [key, n(key)]));
   const result = evaluateFormula(calc.formula, values);
-  const rate = typedRate.for === calc ? typedRate.rate : String(calc.rate ?? '');
+  const rate = typedRate.for === calc.rate ? typedRate.text : String(calc.rate ?? '');
   const cost = result === null || num(rate) === 0 ? null : result * num(rate);
 
   async function remove() {
@@ -105,8 +104,7 @@ export function CustomCalcRunner(props: {
             key={key}
             label={(label || key) + (unit && ` (${unit})`)}
             unit={unit || undefined}
-            value={typed[key] ?? ''}
-            onChangeText={(text) => setTyped({ ...typed, [key]: text })}
+            {...input(key)}
           />
         ))}
         {(calc.rate !== undefined || num(rate) > 0) && (
@@ -115,7 +113,7 @@ export function CustomCalcRunner(props: {
             unit="₹"
             placeholder="optional"
             value={rate}
-            onChangeText={(text) => setTypedRate({ for: calc, rate: text })}
+            onChangeText={(text) => setTypedRate({ for: calc.rate, text })}
           />
         )}
       </Fields>
