@@ -1,5 +1,5 @@
 import type { TFunction } from 'i18next';
-import { backend, PIN_PREFIX } from '#/shell/backend';
+import { type backend, PIN_PREFIX } from '#/shell/backend';
 import { humanError } from '#/shell/humanError';
 
 export const isValidEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
@@ -20,9 +20,21 @@ export function mapAuthError(message: string, t: TFunction): string {
 export const saysNoAccount = (message: string): boolean =>
   /not.*(found|exist|allow)|signup/i.test(message);
 
+type Door = typeof backend;
+
 /** Gives the account that a code has just opened its PIN. */
-export async function setPin(pin: string): Promise<void> {
-  const { error } = await backend.auth.updateUser({ password: derivePin(pin) });
+export async function setPin(door: Door, pin: string): Promise<void> {
+  const { error } = await door.auth.updateUser({ password: derivePin(pin) });
   // Who chooses the PIN that the account already has gets what they want.
   if (error && error.code !== 'same_password') throw error;
+}
+
+/** The address may have had an account before: what was left blank stays there as it is. */
+export async function introduce(door: Door, full_name: string, mobile: string): Promise<void> {
+  const { data } = await door.auth.getSession();
+  await door
+    .from('profiles')
+    .update(mobile ? { full_name, mobile } : { full_name })
+    .eq('id', data.session?.user.id ?? '')
+    .throwOnError();
 }

@@ -1,11 +1,17 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { backend, backendConfigured, PIN_PREFIX } from '#/shell/backend';
+import { backend, backendConfigured, openSideDoor, PIN_PREFIX } from '#/shell/backend';
 import { humanError } from '#/shell/humanError';
-import { queries } from '#/shell/queries';
-import { useAuth } from '#/shell/session';
 import { signInWithGoogle } from './googleSignIn';
-import { derivePin, isValidEmail, isValidPin, mapAuthError, saysNoAccount, setPin } from './signIn';
+import {
+  derivePin,
+  introduce,
+  isValidEmail,
+  isValidPin,
+  mapAuthError,
+  saysNoAccount,
+  setPin,
+} from './signIn';
 
 /** Log in; or sign up and "forgot PIN", which go through details, new PIN and e-mailed code. */
 export type Mode = 'login' | 'signup' | 'forgot';
@@ -16,17 +22,14 @@ const EMPTY = { name: '', email: '', mobile: '', pin: '', confirmPin: '', code: 
 /** What the sign-in screen holds and does. */
 export function useSignIn() {
   const { t } = useTranslation();
-  const { setSigningIn } = useAuth();
   const [mode, setMode] = useState<Mode>('login');
   const [step, setStep] = useState<Step>('details');
   const [typed, setTyped] = useState(EMPTY);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState('');
   const [info, setInfo] = useState('');
-  // The account that a code has opened. The code is used up; the PIN may still be missing.
-  const [opened, setOpened] = useState('');
-
-  useEffect(() => () => setSigningIn(false), [setSigningIn]);
+  // What a code has opened. The code is used up; the PIN may still be missing.
+  const [opened, setOpened] = useState<typeof backend | null>(null);
 
   const email = typed.email.trim();
   const { pin, confirmPin } = typed;
@@ -45,11 +48,12 @@ export function useSignIn() {
     setBusy(false);
   }
 
-  const logIn = () =>
-    attempt(badDetails() || (isValidPin(pin) ? '' : t('auth.enterPin')), async () => {
-      const { error } = await backend.auth.signInWithPassword({ email, password: derivePin(pin) });
-      return error ? mapAuthError(error.message, t) : '';
-    });
+  async function enter(): Promise<string> {
+    const { error } = await backend.auth.signInWithPassword({ email, password: derivePin(pin) });
+    return error ? mapAuthError(error.message, t) : '';
+  }
+
+  const logIn = () => attempt(badDetails() || (isValidPin(pin) ? '' : t('auth.enterPin')), enter);
 
   const continueToPin = () =>
     attempt(
@@ -79,26 +83,21 @@ export function useSignIn() {
     });
   };
 
+  // The app opens only with the new PIN: one that was not saved can't look saved, not even when the
+  // phone dies in between.
   const verify = () => {
-    const code = typed.code.trim();
-    return attempt(opened || code.length === 6 ? '' : t('auth.enterCode'), async () => {
-      // The code signs the user in; nobody is to leave this screen before the PIN is saved.
-      setSigningIn(true);
-      let account = opened;
-      if (!account) {
-        const { data, error } = await backend.auth.verifyOtp({ email, token: code, type: 'email' });
-        if (error || !data.user) {
-          setSigningIn(false);
-          return mapAuthError(error?.message ?? '', t);
-        }
-        account = data.user.id;
-        setOpened(account);
+    const token = typed.code.trim();
+    return attempt(opened || token.length === 6 ? '' : t('auth.enterCode'), async () => {
+      const door = opened ?? openSideDoor();
+      if (!opened) {
+        const { error } = await door.auth.verifyOtp({ email, token, type: 'email' });
+        if (error) return mapAuthError(error.message, t);
+        setOpened(door);
         setInfo('');
       }
-      await setPin(pin);
-      if (mode === 'signup') await introduce(account, typed.name.trim(), typed.mobile.trim());
-      setSigningIn(false);
-      return '';
+      await setPin(door, pin);
+      if (mode === 'signup') await introduce(door, typed.name.trim(), typed.mobile.trim());
+      return enter();
     });
   };
 
@@ -120,7 +119,7 @@ export function useSignIn() {
     busy,
     error,
     info,
-    opened: opened !== '',
+    opened: opened !== null,
     type: (change: Partial<typeof EMPTY>) => setTyped({ ...typed, ...change }),
     switchTo,
     setStep,
@@ -130,14 +129,4 @@ export function useSignIn() {
     verify,
     withGoogle,
   };
-}
-
-/** The address may have had an account before: what was left blank stays there as it is. */
-async function introduce(account: string, full_name: string, mobile: string): Promise<void> {
-  await backend
-    .from('profiles')
-    .update(mobile ? { full_name, mobile } : { full_name })
-    .eq('id', account)
-    .throwOnError();
-  void queries.invalidateQueries({ queryKey: ['profile'] });
 }

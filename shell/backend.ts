@@ -1,9 +1,9 @@
-import { createClient } from '@supabase/supabase-js';
+import { createClient, type SupabaseClientOptions } from '@supabase/supabase-js';
 import Constants from 'expo-constants';
 import { AppState } from 'react-native';
-import { secrets } from '#/platform/secrets';
 import type { Database } from '#/supabase/types';
 import { fetchWithTimeout } from './fetchWithTimeout';
+import { fetchByPhoneClock, SESSION_KEY, sessionStore } from './phoneClock';
 
 function setting(name: string): string {
   const value: unknown = Constants.expoConfig?.extra?.[name];
@@ -25,24 +25,49 @@ export const backendConfigured =
   isSet(SUPABASE_URL) && isSet(SUPABASE_ANON_KEY) && /^https?:\/\/[^\s/]/i.test(SUPABASE_URL);
 export const isGoogleConfigured = isSet(GOOGLE_WEB_CLIENT_ID);
 
-/** Where the session lies in the secure store. */
-export const SESSION_KEY = 'auth.session.v1';
+type AuthOptions = NonNullable<SupabaseClientOptions<'public'>['auth']>;
 
-/** The one way to the backend. Without settings it leads nowhere, and every call fails. */
-export const backend = createClient<Database>(
-  backendConfigured ? SUPABASE_URL : 'https://backend.invalid',
-  backendConfigured ? SUPABASE_ANON_KEY : 'placeholder-key-not-set',
-  {
-    auth: {
-      storage: { getItem: secrets.get, setItem: secrets.set, removeItem: secrets.remove },
-      storageKey: SESSION_KEY,
-      persistSession: true,
-      autoRefreshToken: true,
-      detectSessionInUrl: false,
-    },
-    global: { fetch: fetchWithTimeout },
-  },
-);
+/** Without settings a client leads nowhere, and every call fails. */
+const connect = (auth: AuthOptions) =>
+  createClient<Database>(
+    backendConfigured ? SUPABASE_URL : 'https://backend.invalid',
+    backendConfigured ? SUPABASE_ANON_KEY : 'placeholder-key-not-set',
+    { auth: { detectSessionInUrl: false, ...auth }, global: { fetch: fetchByPhoneClock } },
+  );
+
+/** The one way to the backend. */
+export const backend = connect({
+  storage: sessionStore,
+  storageKey: SESSION_KEY,
+  persistSession: true,
+  autoRefreshToken: true,
+});
+
+/** A way in of its own, whose session the app neither sees nor keeps. */
+export const openSideDoor = () =>
+  connect({ storageKey: 'auth.side', persistSession: false, autoRefreshToken: false });
+
+const RENEWAL_LIMIT = 8_000;
+
+/**
+ * Every call asks here for its token. While the network is missing to renew an old session, the client
+ * would try on for half a minute and then send the call as nobody's, whose refusal looks like a missing
+ * right.
+ */
+const getSession = backend.auth.getSession.bind(backend.auth);
+backend.auth.getSession = async () => {
+  const late = new Promise<null>((resolve) => setTimeout(resolve, RENEWAL_LIMIT, null));
+  const answer = await Promise.race([getSession(), late]);
+  if (answer && answer.error?.name !== 'AuthRetryableFetchError') return answer;
+  throw Object.assign(new Error('Network request failed'), { code: 'ABORT_ERR' });
+};
+
+/** Call when the network is back: after a failure the client would wait a minute to renew the session. */
+export function renewSession(): void {
+  // biome-ignore lint/complexity/useLiteralKeys: the member is protected, and so its name is checked.
+  backend.auth['lastRefreshFailure'] = null;
+  void backend.auth.startAutoRefresh();
+}
 
 /** Asks the sign-in service what the client has no call for. */
 export const askSignInService = (path: string): Promise<Response> =>
@@ -62,6 +87,7 @@ export function refuseIfUnchanged(changed: readonly unknown[]): void {
 if (backendConfigured) {
   void backend.auth.startAutoRefresh();
   AppState.addEventListener('change', (state) => {
-    void (state === 'active' ? backend.auth.startAutoRefresh() : backend.auth.stopAutoRefresh());
+    if (state === 'active') renewSession();
+    else void backend.auth.stopAutoRefresh();
   });
 }

@@ -1,7 +1,7 @@
 import { skipToken, useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 import { store } from '#/platform/store';
-import { backend } from './backend';
+import { backend, renewSession } from './backend';
 import { queries } from './queries';
 
 type Row = Record<string, unknown>;
@@ -74,8 +74,8 @@ export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T
 }
 
 /**
- * Opens a realtime channel. `onReturn` is called when a lost connection is back: what changed in
- * between is not sent again.
+ * Opens a realtime channel. `onReturn` is called when the connection is there after a failure: what
+ * changed before is not sent again.
  */
 function listen(
   name: string,
@@ -88,11 +88,13 @@ function listen(
     const filter = { schema: 'public', ...change };
     channel.on('postgres_changes', filter, (message) => onChange(message.new));
   }
-  let connectedBefore = false;
+  let failed = false;
   channel.subscribe((status) => {
-    if (status !== 'SUBSCRIBED') return;
-    if (connectedBefore) onReturn();
-    connectedBefore = true;
+    if (failed && status === 'SUBSCRIBED') {
+      renewSession();
+      onReturn();
+    }
+    failed = status !== 'SUBSCRIBED';
   });
   return () => {
     void backend.removeChannel(channel);

@@ -35,15 +35,15 @@ const isTool = ([area = '', screen]: readonly string[]) =>
 
 /** Keeps everybody on their side of the sign-in, and brings back the screens of before a restart. */
 export function useAccountRedirects(): void {
-  const { ready, configured, session, profile, signingIn } = useAuth();
+  const { ready, configured, session, profile } = useAuth();
   const segments = useSegments();
   const router = useRouter();
   const openCalculators = useOpenCalculators();
 
-  const settled = ready && configured && !signingIn;
-  const target = settled
-    ? redirectFor(segments, { signedIn: session !== null, profile, openCalculators })
-    : null;
+  const target =
+    ready && configured
+      ? redirectFor(segments, { signedIn: session !== null, profile, openCalculators })
+      : null;
   useEffect(() => {
     if (!target) return;
     // No way back to what lies on the other side.

@@ -15,8 +15,9 @@ import { secrets } from '#/platform/secrets';
 import { store } from '#/platform/store';
 import type { Database } from '#/supabase/types';
 import { colors, fontSize, fonts } from '#/ui/theme';
-import { backend, backendConfigured, SESSION_KEY } from './backend';
+import { backend, backendConfigured } from './backend';
 import { forgetUser, useLive } from './live';
+import { SESSION_KEY } from './phoneClock';
 import { queries } from './queries';
 
 export type UserProfile = Database['public']['Tables']['profiles']['Row'];
@@ -29,9 +30,6 @@ type Auth = {
   profile: UserProfile | null;
   refreshProfile: () => Promise<void>;
   signOut: () => Promise<void>;
-  /** Somebody is in, but the sign-in screen still has to write their PIN. */
-  signingIn: boolean;
-  setSigningIn: (signingIn: boolean) => void;
 };
 
 const AuthContext = createContext<Auth | null>(null);
@@ -63,13 +61,21 @@ async function storedSession(): Promise<Session | null> {
   }
 }
 
+/**
+ * Lets the client know that nobody is signed in, and through it other windows. It may first wait long
+ * for the network, and would then sign out whoever has come in meanwhile.
+ */
+async function tellClient(): Promise<void> {
+  await backend.auth.initialize();
+  if (!(await storedSession())) await backend.auth.signOut({ scope: 'local' });
+}
+
 /** Holds who is signed in, with their profile. */
 export function AuthProvider({ children }: { children: ReactNode }) {
   // Undefined until the phone's store has answered.
   const [session, setSession] = useState<Session | null | undefined>(
     backendConfigured ? undefined : null,
   );
-  const [signingIn, setSigningIn] = useState(false);
   const [visit, setVisit] = useState(0);
   const userId = session?.user.id ?? null;
 
@@ -128,8 +134,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     // Without a network the client would keep the session, for the next person on this phone.
     await secrets.remove(SESSION_KEY).catch(() => {});
     await leave();
-    void backend.auth.signOut({ scope: 'local' });
     if (token) void backend.auth.admin.signOut(token, 'local');
+    void tellClient();
   }
 
   return (
@@ -141,8 +147,6 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         profile: profile.data ?? null,
         refreshProfile: profile.refresh,
         signOut,
-        signingIn,
-        setSigningIn,
       }}
     >
       <Fragment key={visit}>{children}</Fragment>
