@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process';
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join as path } from 'node:path';
 import { pathToFileURL } from 'node:url';
@@ -20,6 +21,12 @@ const scalars: Record<string, string> = {
 };
 
 const property = (name: string) => (/^\w+$/.test(name) ? name : JSON.stringify(name));
+
+const format = (code: string) =>
+  execFileSync('node_modules/.bin/biome', ['format', '--stdin-file-path=types.ts'], {
+    input: code,
+    encoding: 'utf8',
+  });
 
 /** Writes the `Database` type that `createClient<Database>()` takes. */
 export function generateTypes({ tables, foreignKeys, functions, enums }: Catalog): string {
@@ -73,7 +80,7 @@ export function generateTypes({ tables, foreignKeys, functions, enums }: Catalog
   };
   const names = [...new Set(functions.map((item) => item.name))];
 
-  return `// Written by \`npm run types\` from the migrations.
+  return format(`// Written by \`npm run types\` from the migrations.
 export type Json = string | number | boolean | null | { [key: string]: Json | undefined } | Json[]
 
 export type Database = {
@@ -101,7 +108,7 @@ ${section('Tables', tables.filter((table) => !table.isView).map(tableType))}${se
 )}    CompositeTypes: Record<never, never>
   }
 }
-`;
+`);
 }
 
 /** The types of a project's migrations, as `npm run types` writes them into its folder. */

@@ -108,7 +108,7 @@ export function authRoutes(users: Users, access: Access) {
     const kinds = codeKinds[body.type];
     if (!kinds) return fail(400, 'validation_failed', 'Unsupported verification type');
     const hash = body.token_hash ?? hashCode(body.email ?? '', body.token ?? '');
-    const user = await users.redeemCode(kinds, body.email ?? '', hash);
+    const user = await users.redeemCode(kinds, body.email ?? hash, hash);
     if (!user) return fail(403, 'otp_expired', 'Token has expired or is invalid');
     return c.json(await users.startSession(user, 'otp'));
   });
@@ -168,6 +168,7 @@ export function authRoutes(users: Users, access: Access) {
       changes.email_change = movesTo;
     }
     await users.update(user.id, changes);
+    if (body.password) await users.endSessions(claims, 'others');
     if (movesTo) await users.sendCode(user, 'emailChange', movesTo);
     return c.json((await users.signedIn(claims)).json);
   });

@@ -77,12 +77,17 @@ test('sign-up: confirm by code, sign in, change, sign out', async () => {
     fails(403, 'otp_expired'),
   );
 
+  const otherPhone = newClient();
+  await otherPhone.auth.signInWithPassword({ email, password });
   expect(await client.auth.updateUser({ password })).toMatchObject(fails(422, 'same_password'));
   expect(
     await client.auth.updateUser({ password: 'another one', data: { name: 'Anna' } }),
   ).toMatchObject({
     data: { user: { user_metadata: { name: 'Anna' } } },
   });
+  expect(await otherPhone.auth.refreshSession()).toMatchObject(
+    fails(400, 'refresh_token_not_found'),
+  );
   expect(await client.auth.signInWithPassword({ email, password: 'another one' })).toMatchObject({
     error: null,
   });

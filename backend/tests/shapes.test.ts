@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { backend, anonymous as client, newEmail } from './people.ts';
 
 const posts = () => client.from('posts');
@@ -140,6 +140,9 @@ test('a trigger on auth.users adds a profile, or undoes the sign-up', async () =
     data: [{ name: 'Trigger' }],
   });
   const email = newEmail();
+  const log = vi.spyOn(console, 'error').mockReturnValue();
   expect(await signUp(email, {})).toMatchObject({ error: { status: 500 } });
+  expect(log.mock.lastCall?.join(' ')).toContain('null value in column "name"');
+  log.mockRestore();
   expect(await signUp(email, { name: 'Bob' })).toMatchObject({ error: null });
 });
