@@ -18,6 +18,7 @@ export default function Electrical() {
       label: t('electrical.rPoints'),
       value: `${fmt(plan.totalPoints, 0)} nos`,
       highlight: true,
+      pinned: false, // only the sum of what is typed
     },
     ...plan.wireByGauge.map(({ gauge, length }) => ({
       label: t('electrical.rWireGauge', { gauge: GAUGE_LABELS[gauge] }),
@@ -28,7 +29,7 @@ export default function Electrical() {
       label: t('electrical.rCircuits'),
       value: `${circuits.map((count) => fmt(count)).join(' + ')} = ${fmt(plan.totalCircuits)}`,
     },
-    { label: t('electrical.rMcbs'), value: `${fmt(plan.mcbs, 0)} nos`, pinned: !anyRate },
+    { label: t('electrical.rMcbs'), value: `${fmt(plan.mcbs, 0)} nos`, pinned: true },
     { label: t('electrical.rConnected'), value: `${fmt(plan.connectedW / 1000)} kW` },
     { label: t('electrical.rDemand'), value: `${fmt(plan.demandW / 1000)} kW` },
     anyRate && { label: t('electrical.rCost'), value: inr(cost), highlight: true },

@@ -32,6 +32,7 @@ export default function Railing() {
       label: t('railing.rLength'),
       value: `${fmt(length)} m (${fmt(length * M_TO_FT, 1)} ft)`,
       highlight: !glass,
+      pinned: false, // the user has just typed it
     },
     glass
       ? {
