@@ -3,7 +3,7 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { join as path } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { parseArgs } from 'node:util';
-import { type Catalog, type Column, readCatalog } from './catalog.ts';
+import { type Catalog, type Column, readCatalog, type Table } from './catalog.ts';
 import { Database } from './database.ts';
 
 const scalars: Record<string, string> = {
@@ -46,9 +46,6 @@ export function generateTypes({ tables, foreignKeys, functions, enums }: Catalog
           `${property(column.name)}${isOptional(column) ? '?' : ''}: ${typeOf(column.base)}${column.nullable ? ' | null' : ''}`,
       ),
     );
-  const section = (name: string, entries: string[]) =>
-    `    ${name}: {\n${entries.map((entry) => `      ${entry}\n`).join('')}    }\n`;
-
   const relation = ({
     name,
     columns,
@@ -57,17 +54,14 @@ export function generateTypes({ tables, foreignKeys, functions, enums }: Catalog
     targetColumns,
   }: Catalog['foreignKeys'][number]) =>
     `{ foreignKeyName: '${name}'; columns: ${JSON.stringify(columns)}; isOneToOne: ${isUnique}; referencedRelation: '${target}'; referencedColumns: ${JSON.stringify(targetColumns)} }`;
-  const tableType = ({ name, columns: all }: Catalog['tables'][number]) => {
+  const tableType = ({ name, columns: all }: Table) => {
     const writable = all.filter((column) => !column.generated);
     return `${property(name)}: {
-        Row: ${columns(all, () => false)}
-        Insert: ${columns(writable, (column) => column.nullable || column.default !== null)}
-        Update: ${columns(writable, () => true)}
-        Relationships: [${foreignKeys
-          .filter((key) => key.table === name)
-          .map(relation)
-          .join(', ')}]
-      }`;
+      Row: ${columns(all, () => false)}
+      Insert: ${columns(writable, (column) => column.nullable || column.default !== null)}
+      Update: ${columns(writable, () => true)}
+      Relationships: [${foreignKeys.filter((key) => key.table === name).map(relation)}]
+    }`;
   };
   const argument = ({ name, base, required }: Catalog['functions'][number]['arguments'][number]) =>
     `${property(name)}${required ? '' : '?'}: ${typeOf(base)}${required ? '' : ' | null'}`;
@@ -78,6 +72,10 @@ export function generateTypes({ tables, foreignKeys, functions, enums }: Catalog
         : typeOf(item.base);
     return `{ Args: ${object(item.arguments.map(argument))}; Returns: ${result}${item.isSet ? '[]' : ''} }`;
   };
+  const viewType = ({ name, columns: all }: Table) =>
+    `${property(name)}: { Row: ${columns(all, () => false)}; Relationships: [] }`;
+  const overloads = (name: string) =>
+    functions.filter((item) => item.name === name).map(functionType);
   const names = [...new Set(functions.map((item) => item.name))];
 
   return format(`// Written by \`npm run types\` from the migrations.
@@ -86,29 +84,13 @@ export type Json = string | number | boolean | null | { [key: string]: Json | un
 export type Database = {
   __InternalSupabase: { PostgrestVersion: '13' }
   public: {
-${section('Tables', tables.filter((table) => !table.isView).map(tableType))}${section(
-  'Views',
-  tables
-    .filter((table) => table.isView)
-    .map(
-      (view) => `${view.name}: { Row: ${columns(view.columns, () => false)}; Relationships: [] }`,
-    ),
-)}${section(
-  'Functions',
-  names.map(
-    (name) =>
-      `${name}: ${functions
-        .filter((item) => item.name === name)
-        .map(functionType)
-        .join(' | ')}`,
-  ),
-)}${section(
-  'Enums',
-  enums.map(({ name, values }) => `${name}: ${values.map((value) => `'${value}'`).join(' | ')}`),
-)}    CompositeTypes: Record<never, never>
+    Tables: ${object(tables.filter((table) => !table.isView).map(tableType))}
+    Views: ${object(tables.filter((table) => table.isView).map(viewType))}
+    Functions: ${object(names.map((name) => `${name}: ${overloads(name).join(' | ')}`))}
+    Enums: ${object(enums.map(({ name, values }) => `${name}: '${values.join("' | '")}'`))}
+    CompositeTypes: Record<never, never>
   }
-}
-`);
+}`);
 }
 
 /** The types of a project's migrations, as `npm run types` writes them into its folder. */

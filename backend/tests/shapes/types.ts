@@ -180,9 +180,7 @@ export type Database = {
         Relationships: [];
       };
     };
-    Views: {
-      long_posts: { Row: { id: number | null; title: string | null }; Relationships: [] };
-    };
+    Views: { long_posts: { Row: { id: number | null; title: string | null }; Relationships: [] } };
     Functions: {
       add: { Args: { a: number; b?: number | null }; Returns: number };
       add_member: {
@@ -214,9 +212,7 @@ export type Database = {
       tag_names: { Args: Record<never, never>; Returns: string[] };
       total: { Args: { numbers: number[] }; Returns: number };
     };
-    Enums: {
-      item_state: 'open' | 'done';
-    };
+    Enums: { item_state: 'open' | 'done' };
     CompositeTypes: Record<never, never>;
   };
 };
