@@ -55,7 +55,8 @@ export const usedFields = (form: CalcForm) => form.fields.filter((field) => fiel
 export const formOf = (calc: CustomCalcSnapshot): CalcForm => ({
   name: calc.name,
   description: calc.description ?? '',
-  fields: calc.fields,
+  // In the order of a new field: the database has its own, and drafts are compared as text.
+  fields: calc.fields.map(({ key, label, unit }) => ({ key, label, unit })),
   formula: calc.formula,
   resultLabel: calc.resultLabel,
   resultUnit: calc.resultUnit ?? '',
