@@ -1,19 +1,18 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { applyLanguage, LANGUAGES, type LanguageOption } from '#/i18n';
+import { applyLanguage, LANGUAGES, type LanguageOption, useTranslation } from '#/i18n';
 import { Sheet } from '#/ui/Sheet';
 import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
 
 /** The app's languages; a tap switches to one. */
 export function LanguagePicker({ onSelect }: { onSelect?: (code: string) => void }) {
-  const { i18n } = useTranslation();
+  const { language: shown } = useTranslation();
   const choose = (code: string) => {
     onSelect?.(code);
-    if (code !== i18n.language) void applyLanguage(code);
+    if (code !== shown) void applyLanguage(code);
   };
   return LANGUAGES.map((language) => {
-    const current = language.code === i18n.language;
+    const current = language.code === shown;
     return (
       <Pressable
         key={language.code}
@@ -32,9 +31,9 @@ export function LanguagePicker({ onSelect }: { onSelect?: (code: string) => void
 
 /** Shows the current language; a tap opens the list below it. */
 export function LanguageDropdown({ style }: { style?: StyleProp<ViewStyle> }) {
-  const { i18n } = useTranslation();
+  const { language: shown } = useTranslation();
   const [open, setOpen] = useState(false);
-  const current = LANGUAGES.find(({ code }) => code === i18n.language) ?? LANGUAGES[0];
+  const current = LANGUAGES.find(({ code }) => code === shown) ?? LANGUAGES[0];
   return (
     <View style={[styles.box, style]}>
       <Pressable

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
+import { useTranslation } from '#/i18n';
 import { backend, backendConfigured, openSideDoor, PIN_PREFIX } from '#/shell/backend';
 import { humanError } from '#/shell/humanError';
 import { signInWithGoogle } from './googleSignIn';

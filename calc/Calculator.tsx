@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useTranslation } from '#/i18n';
 import { leftToRight } from '#/platform/direction';
 import { Chip, ui } from '#/ui/kit';
 import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';

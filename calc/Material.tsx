@@ -1,6 +1,6 @@
 import { type Href, useRouter } from 'expo-router';
-import { useTranslation } from 'react-i18next';
 import { Text } from 'react-native';
+import { useTranslation } from '#/i18n';
 import { Card, Screen, ui } from '#/ui/kit';
 import { MATERIAL_ITEMS } from '#/ui/menu';
 import { CustomSection } from './CustomSection';

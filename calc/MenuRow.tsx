@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useTranslation } from '#/i18n';
 import { Badge } from '#/ui/kit';
 import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
 

@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
+import { useTranslation } from '#/i18n';
 import { share } from '#/shell/share';
 import { GhostButton, PrimaryButton, ui } from '#/ui/kit';
 import { exportLabourCsv, exportLabourPdf, type ReportSection } from './labourReport';

@@ -1,4 +1,4 @@
-import * as v from 'valibot';
+import * as v from '@badrap/valita';
 import { queries } from '#/shell/queries';
 import {
   deleteCustomCalc,
@@ -13,16 +13,16 @@ const Field = v.object({ key: v.string(), label: v.string(), unit: v.string() })
 /** A user's own formula calculator, as it is stored. What is empty is left out. */
 export const CustomCalcSnapshot = v.object({
   name: v.string(),
-  section: v.optional(v.string()),
-  description: v.optional(v.string()),
+  section: v.string().optional(),
+  description: v.string().optional(),
   fields: v.array(Field),
   formula: v.string(),
   resultLabel: v.string(),
-  resultUnit: v.optional(v.string()),
+  resultUnit: v.string().optional(),
   /** Rupees per result unit. */
-  rate: v.optional(v.number()),
+  rate: v.number().optional(),
 });
-export type CustomCalcSnapshot = v.InferOutput<typeof CustomCalcSnapshot>;
+export type CustomCalcSnapshot = v.Infer<typeof CustomCalcSnapshot>;
 
 /** The builder's form: every text as typed. */
 export const CalcForm = v.object({
@@ -34,7 +34,7 @@ export const CalcForm = v.object({
   resultUnit: v.string(),
   rate: v.string(),
 });
-export type CalcForm = v.InferOutput<typeof CalcForm>;
+export type CalcForm = v.Infer<typeof CalcForm>;
 
 export const NEW_CALC: CalcForm = {
   name: '',
@@ -77,7 +77,11 @@ export const snapshotOf = (form: CalcForm, section?: string): CustomCalcSnapshot
 /** Reads a calculator from the backend. */
 export async function openCalc(id: string) {
   const { section, snapshot, updated_at } = await getCustomCalc(id);
-  return { section, savedAt: updated_at, calc: v.parse(CustomCalcSnapshot, snapshot) };
+  return {
+    section,
+    savedAt: updated_at,
+    calc: CustomCalcSnapshot.parse(snapshot, { mode: 'strip' }),
+  };
 }
 
 type Rows = Awaited<ReturnType<typeof listCustomCalcs>>;
@@ -87,8 +91,8 @@ const LISTS = { queryKey: ['customCalcs'] };
 export function listedCalc(id: string): CustomCalcSnapshot | undefined {
   const lists = queries.getQueriesData<Rows>(LISTS);
   const row = lists.flatMap(([, rows]) => rows ?? []).find((one) => one.id === id);
-  const { success, output } = v.safeParse(CustomCalcSnapshot, row?.snapshot);
-  return success ? output : undefined;
+  const read = CustomCalcSnapshot.try(row?.snapshot, { mode: 'strip' });
+  return read.ok ? read.value : undefined;
 }
 
 export const calcKey = (id: string) => ['customCalc', id];

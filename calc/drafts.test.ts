@@ -1,4 +1,4 @@
-import * as v from 'valibot';
+import * as v from '@badrap/valita';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { store } from '#/platform/store';
 import { type DraftForm, loadScratchDraft, startAutosave } from './drafts';

@@ -1,6 +1,6 @@
+import * as v from '@badrap/valita';
 import { useEffect, useState } from 'react';
 import { AppState } from 'react-native';
-import * as v from 'valibot';
 import { store } from '#/platform/store';
 
 // The unsaved contents of a form lie on the phone, so that a call, a crash or a flat battery loses
@@ -25,16 +25,15 @@ const storeKey = ({ key, owner = '' }: DraftForm<unknown>) => `${key}:${owner}`;
  */
 export async function loadScratchDraft<T>(
   form: DraftForm<T>,
-  shape: v.GenericSchema<unknown, T>,
+  shape: v.Type<T>,
 ): Promise<{ value: T; notice?: 'restored' | 'outdated' }> {
   const stored = await store.get(storeKey(form)).catch(() => null);
-  const draft = v.safeParse(
-    v.object({ savedAt: v.optional(v.string()), value: shape }),
-    read(stored),
-  );
-  if (!draft.success) return { value: form.saved };
+  const draft = v
+    .object({ savedAt: v.string().optional(), value: shape })
+    .try(read(stored), { mode: 'strip' });
+  if (!draft.ok) return { value: form.saved };
 
-  const { savedAt, value } = draft.output;
+  const { savedAt, value } = draft.value;
   const unchanged = JSON.stringify(value) === JSON.stringify(form.saved);
   if (!unchanged && savedAt === form.savedAt) return { value, notice: 'restored' };
   await store.remove(storeKey(form)).catch(() => {});

@@ -1,5 +1,5 @@
 import type { ParseKeys } from 'i18next';
-import { useTranslation } from 'react-i18next';
+import { useTranslation } from '#/i18n';
 import { Fields, LengthInput, NumberInput } from './kit';
 import type { useNumbers } from './useNumbers';
 
@@ -10,7 +10,7 @@ type Measure = {
   unit?: string;
   initialMeters?: number;
   /** Nothing typed, or zero, means one. */
-  oneAtLeast?: boolean;
+  emptyIsOne?: boolean;
 };
 
 export type Shape = {
@@ -36,13 +36,13 @@ export const number = (name: string, label: ParseKeys, unit: string): Measure =>
 
 export const count = (name: string, label: ParseKeys): Measure => ({
   ...number(name, label, 'nos'),
-  oneAtLeast: true,
+  emptyIsOne: true,
 });
 
 type Numbers = ReturnType<typeof useNumbers<string>>;
 
 export const volumeOf = ({ measures, volume }: Shape, n: Numbers['n']): number =>
-  volume(...measures.map(({ name, oneAtLeast }) => n(name) || (oneAtLeast ? 1 : 0)));
+  volume(...measures.map(({ name, emptyIsOne }) => n(name) || (emptyIsOne ? 1 : 0)));
 
 /** The inputs of a shape. Give it the shape as `key`: another shape starts with lengths of its own. */
 export function ShapeFields({ shape, numbers }: { shape: Shape; numbers: Numbers }) {

@@ -11,9 +11,15 @@ import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
 import { type BrowserContextOptions, chromium, type Page } from '@playwright/test';
 import { chromiumPath } from './chromium';
 import { signInAs } from './people';
+import { appUrl, backendUrl, openStand } from './stand';
 
-const app = process.env.APP_URL ?? 'http://localhost:8081';
-const backend = process.env.SUPABASE_URL ?? 'http://localhost:54321';
+const answers = (url: string) => fetch(url).then(Boolean, () => false);
+
+// The app that `npm start` runs, else a stand of its own.
+const running = await answers('http://localhost:8081');
+const stand = running ? undefined : await openStand();
+const app = running ? 'http://localhost:8081' : appUrl;
+const backend = running ? 'http://localhost:54321' : backendUrl;
 const phone = { width: 390, height: 844 };
 
 type Shot = { path: string; file: string; options: string[] };
@@ -92,3 +98,4 @@ function builtScreens(): Shot[] {
 
 const [path, file = '/tmp/picture.png', ...options] = process.argv.slice(2);
 await take(path ? [{ path, file, options }] : builtScreens());
+await stand?.close();

@@ -1,25 +1,64 @@
-// The stand for journeys and pictures: the web build in dist/, and behind it an embedded backend in
-// memory with fresh demo data, on ports of their own.
-
-import { spawn } from 'node:child_process';
+// The stand for journeys, pictures and measurements: the web build in dist/, and behind it an
+// embedded backend in memory with fresh demo data, on ports of their own.
+//
+//   tsx e2e/stand.ts build   makes the build        tsx e2e/stand.ts   serves it
+import { spawn, spawnSync } from 'node:child_process';
+import { existsSync } from 'node:fs';
 import { pathToFileURL } from 'node:url';
-import { preview } from 'vite';
+import { localSettings } from '#/backend/settings';
 
 const appPort = Number(process.env.STAND_PORT ?? 4173);
 export const appUrl = `http://localhost:${appPort}`;
 export const backendUrl = `http://localhost:${appPort + 1}`;
 
-async function stand(): Promise<void> {
+async function build(): Promise<void> {
+  const env = {
+    ...process.env,
+    EXPO_NO_TELEMETRY: '1',
+    SUPABASE_URL: backendUrl,
+    SUPABASE_ANON_KEY: (await localSettings()).anonKey,
+    PIN_PREFIX: 'local-',
+  };
+  const { status } = spawnSync('npx expo export --platform web', {
+    env,
+    shell: true,
+    stdio: 'inherit',
+  });
+  if (status !== 0) throw new Error('The web build failed');
+}
+
+/** Serves the build, made first if there is none, until `close` is called. */
+export async function openStand(): Promise<{ close: () => Promise<void> }> {
+  if (!existsSync('dist/index.html')) await build();
   const backend = spawn('node', ['--stack-size=4000', 'backend/start.mjs'], {
     env: { ...process.env, PORT: String(appPort + 1), MEMORY: '1', SEED: '1' },
     stdio: 'inherit',
   });
-  backend.on('exit', (code) => process.exit(code ?? 1));
-  process.on('exit', () => backend.kill());
-  for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => process.exit());
-  const ready = () => fetch(`${backendUrl}/mailbox`).catch(() => null);
-  while (!(await ready())) await new Promise((resolve) => setTimeout(resolve, 100));
-  await preview({ build: { outDir: 'dist' }, preview: { port: appPort, strictPort: true } });
+  const ended = new Promise<void>((resolve) => backend.on('exit', () => resolve()));
+  const stop = () => backend.kill();
+  process.on('exit', stop);
+  while (!(await fetch(`${backendUrl}/mailbox`).catch(() => null))) {
+    if (backend.exitCode !== null) throw new Error('The backend of the stand did not start');
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+  const { preview } = await import('vite');
+  const app = await preview({
+    build: { outDir: 'dist' },
+    preview: { port: appPort, strictPort: true },
+  });
+  return {
+    close: async () => {
+      await app.close();
+      stop();
+      await ended;
+    },
+  };
 }
 
-if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) await stand();
+if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
+  if (process.argv[2] === 'build') await build();
+  else {
+    await openStand();
+    for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => process.exit());
+  }
+}

@@ -1,6 +1,5 @@
 import { getLocales } from 'expo-localization';
 import i18n, { type BackendModule, type DefaultNamespace, type Namespace } from 'i18next';
-import { initReactI18next } from 'react-i18next';
 import { setRightToLeft } from '#/platform/direction';
 import { store } from '#/platform/store';
 import en, { type Translation } from './en';
@@ -38,18 +37,14 @@ const loader: BackendModule = {
   },
 };
 
-i18n
-  .use(loader)
-  .use(initReactI18next)
-  .init({
-    lng: ENGLISH.code,
-    fallbackLng: ENGLISH.code,
-    resources: { en: { translation: en } },
-    partialBundledLanguages: true,
-    interpolation: { escapeValue: false },
-    returnNull: false,
-    react: { useSuspense: false },
-  });
+i18n.use(loader).init({
+  lng: ENGLISH.code,
+  fallbackLng: ENGLISH.code,
+  resources: { en: { translation: en } },
+  partialBundledLanguages: true,
+  interpolation: { escapeValue: false },
+  returnNull: false,
+});
 
 /** Shows the app in a language, and remembers it as the user's choice unless `persist` is false. */
 export async function applyLanguage(code: string, persist = true): Promise<void> {
@@ -89,4 +84,5 @@ declare module 'i18next' {
     extends KeyMadeAtRunTime {}
 }
 
+export { useTranslation } from './useTranslation';
 export default i18n;

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import {
   BRICK_PRESETS,
   type BrickType,
@@ -19,6 +18,7 @@ import {
 } from '#/calc/kit';
 import { fmt, inr } from '#/calc/numbers';
 import { useNumbers } from '#/calc/useNumbers';
+import { useTranslation } from '#/i18n';
 
 export default function Brick() {
   const { t } = useTranslation();

@@ -1,6 +1,5 @@
 import type { TFunction } from 'i18next';
 import { type ReactNode, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { calcConcrete, type Grade, MIX_PRESETS } from '#/calc/concrete';
 import { CONCRETE_ELEMENTS, type ElementKey } from '#/calc/concreteElements';
 import { M3_TO_FT3 } from '#/calc/earthwork';
@@ -8,6 +7,7 @@ import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '
 import { fmt, inr } from '#/calc/numbers';
 import { ShapeFields, volumeOf } from '#/calc/shape';
 import { useNumbers } from '#/calc/useNumbers';
+import { useTranslation } from '#/i18n';
 
 const gradeName = (grade: string) => grade.replace('_', '.');
 const grades = optionsOf(MIX_PRESETS, gradeName);

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { Text } from 'react-native';
 import { AREA_UNITS, type AreaUnit, convertArea, findUnit } from '#/calc/area';
 import { CalculatorScreen, NumberInput, OptionPicker } from '#/calc/kit';
 import { fmt, num } from '#/calc/numbers';
+import { useTranslation } from '#/i18n';
 import { ui } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
 

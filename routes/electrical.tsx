@@ -1,8 +1,8 @@
-import { useTranslation } from 'react-i18next';
 import { calcElectrical, GAUGE_LABELS, POINT_KEYS, type PointKey } from '#/calc/electrical';
 import { CalculatorScreen, Fields, NumberInput } from '#/calc/kit';
 import { fmt, inr } from '#/calc/numbers';
 import { useNumbers } from '#/calc/useNumbers';
+import { useTranslation } from '#/i18n';
 
 export default function Electrical() {
   const { t } = useTranslation();

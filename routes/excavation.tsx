@@ -1,6 +1,5 @@
 import type { TFunction } from 'i18next';
 import { type ReactNode, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import {
   calcExcavation,
   calcFilling,
@@ -18,6 +17,7 @@ import { CalculatorScreen, Fields, LengthInput, NumberInput, OptionPicker } from
 import { fmt, inr } from '#/calc/numbers';
 import { count, length, number, type Shape, ShapeFields, volumeOf } from '#/calc/shape';
 import { useNumbers } from '#/calc/useNumbers';
+import { useTranslation } from '#/i18n';
 
 const RECT: Shape = {
   key: 'rect',

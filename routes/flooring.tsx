@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import {
   calcEpoxyKg,
   calcFlooringPieces,
@@ -19,6 +18,7 @@ import {
 import { fmt, inr } from '#/calc/numbers';
 import { calcPlaster, MORTAR_RATIOS_PLASTER, type PlasterRatio } from '#/calc/plaster';
 import { useNumbers } from '#/calc/useNumbers';
+import { useTranslation } from '#/i18n';
 
 const usualPiece = (type: FlooringType) => ({
   pieceWidth: DEFAULT_PIECE_MM[type].w,

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit';
 import {
@@ -15,6 +14,7 @@ import {
 import { fmt, inr, num } from '#/calc/numbers';
 import { ShareRow } from '#/calc/ShareRow';
 import { useNumbers } from '#/calc/useNumbers';
+import { useTranslation } from '#/i18n';
 import { newId } from '#/platform/random';
 import { GhostButton, SectionTitle, ui } from '#/ui/kit';
 import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';

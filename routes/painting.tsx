@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import {
   CalculatorScreen,
   Fields,
@@ -17,6 +16,7 @@ import {
   type PrimerSurface,
 } from '#/calc/painting';
 import { useNumbers } from '#/calc/useNumbers';
+import { useTranslation } from '#/i18n';
 
 export default function Painting() {
   const { t } = useTranslation();

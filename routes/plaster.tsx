@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit';
 import { fmt, inr } from '#/calc/numbers';
 import {
@@ -10,6 +9,7 @@ import {
   type PlasterRatio,
 } from '#/calc/plaster';
 import { useNumbers } from '#/calc/useNumbers';
+import { useTranslation } from '#/i18n';
 
 export default function Plaster() {
   const { t } = useTranslation();

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { CalculatorScreen, Fields, NumberInput, OptionPicker } from '#/calc/kit';
 import { fmt, inr } from '#/calc/numbers';
 import {
@@ -11,6 +10,7 @@ import {
   type RoomKey,
 } from '#/calc/plumbing';
 import { useNumbers } from '#/calc/useNumbers';
+import { useTranslation } from '#/i18n';
 
 export default function Plumbing() {
   const { t } = useTranslation();

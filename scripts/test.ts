@@ -2,16 +2,8 @@
 // units and backend, then journeys in a browser. Ends with the number of tests.
 import { spawnSync } from 'node:child_process';
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
-import { localSettings } from '#/backend/settings';
-import { backendUrl } from '#/e2e/stand';
 
-const env = {
-  ...process.env,
-  EXPO_NO_TELEMETRY: '1',
-  SUPABASE_URL: backendUrl,
-  SUPABASE_ANON_KEY: (await localSettings()).anonKey,
-  PIN_PREFIX: 'local-',
-};
+const env = { ...process.env, EXPO_NO_TELEMETRY: '1' };
 
 function run(title: string, command: string): boolean {
   const start = Date.now();
@@ -36,7 +28,7 @@ const steps: [string, string][] = [
     'units and backend',
     'vitest run --reporter=default --reporter=json --outputFile=test-results/units.json',
   ],
-  ['web build', 'expo export --platform web'],
+  ['web build', 'tsx e2e/stand.ts build'],
   ['journeys', 'playwright test'],
 ];
 // The first step that fails ends the run: what follows would only repeat it.

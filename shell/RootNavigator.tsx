@@ -1,8 +1,8 @@
 import { Stack } from 'expo-router';
 import { LocaleDirContext } from 'expo-router/react-navigation';
 import { useContext } from 'react';
-import { useTranslation } from 'react-i18next';
 import { Text } from 'react-native';
+import { useTranslation } from '#/i18n';
 import { AlertHost } from '#/ui/AlertHost';
 import { RightToLeft } from '#/ui/Direction';
 import { colors, fonts } from '#/ui/theme';

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
-import { useTranslation } from 'react-i18next';
+import { useTranslation } from '#/i18n';
 import { askSignInService, backendConfigured } from './backend';
 import { useAuth } from './session';
 
@@ -13,27 +13,29 @@ async function askForLife(): Promise<true> {
   return true;
 }
 
-/** Whether the backend answers; asked only while nobody is signed in. */
+/** Whether the backend answers. */
 function useSignOfLife() {
-  const { ready, session } = useAuth();
+  const { ready } = useAuth();
   return useQuery({
     queryKey: ['sign of life'],
     queryFn: askForLife,
-    enabled: backendConfigured && ready && !session,
+    enabled: backendConfigured && ready,
     retry: false,
     staleTime: Number.POSITIVE_INFINITY,
     refetchInterval: ({ state }) => (state.status === 'error' ? ASK_AGAIN : false),
   });
 }
 
-/** What keeps people from signing in, in one sentence; null while nothing does. */
+/** What people can't do without the backend, in one sentence; null while it answers. */
 export function useBackendProblem(): string | null {
   const { t } = useTranslation();
+  const { session } = useAuth();
   const { isError } = useSignOfLife();
   if (!backendConfigured) return t('auth.setupPending');
-  return isError
-    ? 'The server does not answer: you can use the calculators, but not sign in.'
-    : null;
+  if (!isError) return null;
+  return session
+    ? 'The server does not answer: the calculators work, the rest is as this phone last saw it.'
+    : 'The server does not answer: you can use the calculators, but not sign in.';
 }
 
 /**

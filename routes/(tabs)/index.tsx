@@ -1,5 +1,4 @@
 import { router } from 'expo-router';
-import { useTranslation } from 'react-i18next';
 import {
   type DimensionValue,
   Pressable,
@@ -8,6 +7,7 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
+import { useTranslation } from '#/i18n';
 import { useBackendProblem } from '#/shell/backendReach';
 import { Icon } from '#/ui/Icon';
 import { Card, Screen, ui } from '#/ui/kit';

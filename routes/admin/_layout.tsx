@@ -1,5 +1,5 @@
 import { Stack } from 'expo-router';
-import { useTranslation } from 'react-i18next';
+import { useTranslation } from '#/i18n';
 import { headerOptions } from '#/shell/header';
 import { screenLayout } from '#/shell/screenLayout';
 import { colors } from '#/ui/theme';

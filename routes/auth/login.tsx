@@ -1,10 +1,10 @@
 import { useRouter } from 'expo-router';
 import type { TFunction } from 'i18next';
-import { useTranslation } from 'react-i18next';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DigitsInput, LabelledInput, MobileInput, NameInput } from '#/accounts/LabelledInput';
 import { type Mode, useSignIn } from '#/accounts/useSignIn';
+import { useTranslation } from '#/i18n';
 import { isGoogleConfigured } from '#/shell/backend';
 import { useBackendProblem } from '#/shell/backendReach';
 import { KeyboardAwareScrollView } from '#/ui/KeyboardAwareScrollView';

@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
+import { useTranslation } from '#/i18n';
 import { useAuth } from '#/shell/session';
 import { GhostButton, ui } from '#/ui/kit';
 import { colors, fontSize, fonts, spacing } from '#/ui/theme';

@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
 import { Avatar } from '#/accounts/Avatar';
 import { districtsOf, INDIA_STATES } from '#/accounts/indiaLocations';
 import { MobileInput, NameInput } from '#/accounts/LabelledInput';
 import { useProfileForm } from '#/accounts/useProfileForm';
+import { useTranslation } from '#/i18n';
 import { Card, Field, PrimaryButton, Screen, ui } from '#/ui/kit';
 import { SearchableSelect } from '#/ui/SearchableSelect';
 import { colors, fontSize, fonts, spacing } from '#/ui/theme';

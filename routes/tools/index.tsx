@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
-import { useTranslation } from 'react-i18next';
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useTranslation } from '#/i18n';
 import { Icon } from '#/ui/Icon';
 import { Badge, Screen } from '#/ui/kit';
 import { MENU_CATEGORIES } from '#/ui/menu';
