@@ -38,10 +38,9 @@ async function signIn(call: Call): Promise<string> {
 /** Figures of a backend of its own with the demo data, called as its builder: the row rules apply. */
 export async function benchBackend(): Promise<{ name: string; figure: string }[]> {
   const folder = mkdtempSync(join(tmpdir(), 'bench-'));
-  const port = 54391;
-  const first = await startProcess(folder, port);
+  const first = await startProcess(folder);
   await first.stop('SIGTERM');
-  const { call, stop, milliseconds } = await startProcess(folder, port);
+  const { call, stop, milliseconds } = await startProcess(folder);
   try {
     const token = await signIn(call);
     const [project] = await (await call('/rest/v1/projects?select=id', undefined, token)).json();
