@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/humanError';
+import { useRefetchOnFocus } from '#/shell/useRefetchOnFocus';
 import { GhostButton, Loaded, Screen, ui } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
 import { calcKey, deleteCalc, listedCalc, openCalc } from './customCalc';
@@ -26,6 +27,7 @@ export function CustomCalcRunner(props: {
     initialData: () => listedCalc(id), // opens at once, and without a network
     initialDataUpdatedAt: 0,
   });
+  useRefetchOnFocus(query);
   const calc = query.data;
   const { n, input } = useNumbers<string>({});
   // A typed rate stands in for the calculator's own until that one is changed.

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
-import { type Href, useFocusEffect, useRouter } from 'expo-router';
-import { useCallback } from 'react';
+import { type Href, useRouter } from 'expo-router';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { listCustomCalcs } from '#/shell/saved';
 import { useAuth } from '#/shell/session';
+import { useRefetchOnFocus } from '#/shell/useRefetchOnFocus';
 import { GhostButton, SectionTitle, Skeleton } from '#/ui/kit';
 import { colors, fontSize, fonts, spacing } from '#/ui/theme';
 import { MenuRow } from './MenuRow';
@@ -28,12 +28,7 @@ export function useCustomCalcs(section: SectionKey | null) {
     queryFn: () => listCustomCalcs(section),
     enabled: user !== undefined,
   });
-  const { refetch } = query;
-  useFocusEffect(
-    useCallback(() => {
-      if (user) refetch({ cancelRefetch: false });
-    }, [user, refetch]),
-  );
+  useRefetchOnFocus(query, user !== undefined);
   return query;
 }
 
