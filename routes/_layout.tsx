@@ -11,6 +11,7 @@ import { queries } from '#/shell/queries';
 import { RootNavigator } from '#/shell/RootNavigator';
 import { installGlobalErrorHandler, reportError } from '#/shell/reportError';
 import { AuthProvider } from '#/shell/session';
+import { SidebarProvider } from '#/shell/sidebar';
 import { Direction } from '#/ui/Direction';
 import { useAppFonts } from '#/ui/fonts';
 import { ErrorText } from '#/ui/kit';
@@ -46,9 +47,11 @@ export default function RootLayout() {
           <ErrorText value={humanError}>
             <AuthProvider>
               <MembershipProvider>
-                <Direction>
-                  <RootNavigator />
-                </Direction>
+                <SidebarProvider>
+                  <Direction>
+                    <RootNavigator />
+                  </Direction>
+                </SidebarProvider>
               </MembershipProvider>
             </AuthProvider>
           </ErrorText>

@@ -6,6 +6,12 @@ const weights = {
   700: 'Poppins_700Bold',
 };
 
+// Poppins has no Urdu and no Telugu letters. One file of each script holds all weights.
+const otherScripts = {
+  'noto-arabic': 'U+0600-06FF,U+0750-077F,U+08A0-08FF,U+FB50-FDFF,U+FE70-FEFC',
+  'noto-telugu': 'U+0C00-0C7F',
+};
+
 // A browser fetches only the letters that a page shows. Where ranges overlap the later one wins:
 // "₹" comes with the small file of signs, not with Hindi.
 const letters = {
@@ -15,17 +21,25 @@ const letters = {
   latin: 'U+0000-00FF,U+02BB-02BC,U+02C6,U+02DA,U+02DC,U+2000-206F,U+20AC,U+2122,U+2212,U+2215',
 };
 
-const file = (name: string) => `url(/fonts/${name}.woff2) format('woff2')`;
+const file = (name = '') => `url(/fonts/${name}.woff2) format('woff2')`;
 const face = (family: string, source: string, rest: string) =>
   `@font-face { font-family: ${family}; src: ${source}; ${rest} }`;
 
 const style = document.createElement('style');
 style.textContent = [
-  ...Object.entries(weights).flatMap(([weight, family]) =>
-    Object.entries(letters).map(([set, range]) =>
-      face(family, file(`poppins-${set}-${weight}`), `font-display: swap; unicode-range: ${range}`),
-    ),
-  ),
+  ...Object.entries(weights).flatMap(([weight, family]) => {
+    const files = Object.entries(letters).map(([set, range]) => [
+      `poppins-${set}-${weight}`,
+      range,
+    ]);
+    return [...Object.entries(otherScripts), ...files].map(([name, range]) =>
+      face(
+        family,
+        file(name),
+        `font-display: swap; font-weight: ${weight}; unicode-range: ${range}`,
+      ),
+    );
+  }),
   face('MaterialSymbols_400Regular', file('material-symbols'), 'font-display: block'),
   // Stands in for an icon font that is on its way or lost, so that no symbol's name shows as a word.
   face(
