@@ -87,6 +87,10 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
   const variables = usedFields(form);
   const check = validateCalc({ fields: variables, formula: form.formula });
   const change = (part: Partial<CalcForm>) => setForm((now) => ({ ...now, ...part }));
+  const input = (name: Exclude<keyof CalcForm, 'fields'>) => ({
+    value: form[name],
+    onChangeText: (text: string) => change({ [name]: text }),
+  });
 
   async function save() {
     if (!form.name.trim()) return Alert.alert('Naam daalein', 'Calculator ka naam zaroori hai.');
@@ -112,18 +116,8 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
           formula likho (jaise L * W * D * 1.54).
         </Text>
         {opened.notice && <Text style={styles.notice}>{NOTICES[opened.notice]}</Text>}
-        <Entry
-          label="Calculator name"
-          placeholder="e.g. Septic tank volume"
-          value={form.name}
-          onChangeText={(name) => change({ name })}
-        />
-        <Entry
-          label="Description (optional)"
-          placeholder="Short note"
-          value={form.description}
-          onChangeText={(description) => change({ description })}
-        />
+        <Entry label="Calculator name" placeholder="e.g. Septic tank volume" {...input('name')} />
+        <Entry label="Description (optional)" placeholder="Short note" {...input('description')} />
       </Card>
 
       <Card>
@@ -145,8 +139,7 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
             multiline
             placeholder="L * W * D * 1.54"
             style={styles.formula}
-            value={form.formula}
-            onChangeText={(formula) => change({ formula })}
+            {...input('formula')}
           />
         </View>
         <Text aria-live="polite" style={[styles.status, !check.ok && styles.wrong]}>
@@ -156,24 +149,13 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
 
       <Card>
         <CardTitle>Result</CardTitle>
-        <Entry
-          label="Result label"
-          placeholder="Volume"
-          value={form.resultLabel}
-          onChangeText={(resultLabel) => change({ resultLabel })}
-        />
-        <Entry
-          label="Result unit (optional)"
-          placeholder="m³"
-          value={form.resultUnit}
-          onChangeText={(resultUnit) => change({ resultUnit })}
-        />
+        <Entry label="Result label" placeholder="Volume" {...input('resultLabel')} />
+        <Entry label="Result unit (optional)" placeholder="m³" {...input('resultUnit')} />
         <Entry
           label="Rate per result unit (optional, for cost)"
           placeholder="₹ per unit"
           inputMode="decimal"
-          value={form.rate}
-          onChangeText={(rate) => change({ rate })}
+          {...input('rate')}
         />
       </Card>
 
@@ -190,7 +172,7 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
 function Entry({ label, ...input }: TextInputProps & { label: string }) {
   return (
     <Field label={label}>
-      <Input aria-label={label} {...input} />
+      <Input {...input} />
     </Field>
   );
 }
