@@ -4,6 +4,7 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { updateProfile } from '#/accounts/profile';
 import { useAuth } from '#/shell/session';
+import { Icon } from '#/ui/Icon';
 import { Screen, ui } from '#/ui/kit';
 import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
 
@@ -71,7 +72,7 @@ export default function Onboarding() {
           {saving === role ? (
             <ActivityIndicator color={colors.primary} />
           ) : (
-            <Text style={styles.arrow}>›</Text>
+            <Icon color={colors.textFaint} name="chevron_right" />
           )}
         </Pressable>
       ))}
@@ -108,7 +109,6 @@ const styles = StyleSheet.create({
   icon: { fontSize: 28 },
   words: { flex: 1 },
   role: { color: colors.text, fontFamily: fonts.semibold, fontSize: fontSize.md },
-  arrow: { color: colors.textFaint, fontFamily: fonts.regular, fontSize: fontSize.xl },
   error: {
     color: colors.error,
     fontFamily: fonts.medium,
