@@ -16,6 +16,7 @@ import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 import { unaccent } from '@electric-sql/pglite/contrib/unaccent';
 import { uuid_ossp } from '@electric-sql/pglite/contrib/uuid_ossp';
 import { lock, unlock } from './lock.ts';
+import { Plans } from './plans.ts';
 import { ident, join, PgError, raw, type Sql, sql } from './sql.ts';
 
 export type Claims = { role: string; sub?: string; [claim: string]: unknown };
@@ -27,6 +28,7 @@ const platform = 'backend/sql/platform.sql';
 export class Database {
   private listeners: [channel: string, callback: () => void][] = [];
   private replacing: Promise<void> | undefined;
+  private plans = new Plans();
 
   private constructor(
     private pg: PGlite,
@@ -55,6 +57,12 @@ export class Database {
       ...settings,
     }).map(([name, value]) => sql`set local ${ident(name)} = ${value};`);
     return this.run(sql`${join(locals, ' ')} set local role ${ident(claims.role)}; ${query}`);
+  }
+
+  /** The same for a single statement that may come again. */
+  // biome-ignore lint/suspicious/noExplicitAny: a query's columns are known to its caller alone
+  asRepeated<Row = any>(claims: Claims, query: Sql, settings?: Record<string, string>) {
+    return this.plans.run(query, (statement) => this.as<Row>(claims, statement, settings));
   }
 
   /** Runs statements as ONE transaction with the server's own superuser, and answers the last one's rows. */
@@ -146,6 +154,7 @@ export class Database {
       return;
     }
     this.pg = await connect(this.folder, 'supabase_admin');
+    this.plans = new Plans();
     for (const [channel, callback] of this.listeners) await this.pg.listen(channel, callback);
   }
 }

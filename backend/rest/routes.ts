@@ -84,7 +84,7 @@ export function restRoutes(database: Database, access: Access, catalog: Catalog,
       prefer.handling === 'strict' && prefer['max-affected']
         ? Number(prefer['max-affected'])
         : null;
-    const [row] = await database.as(
+    const [row] = await database.asRepeated(
       request.claims,
       sql`
       ${parts.with ? sql`with _source as (${parts.with})` : raw('')}

@@ -402,3 +402,15 @@ test('a member sees a list once it is shared', async () => {
     status: 403,
   });
 });
+
+test('a request that comes again is answered for its own caller, with what stands now', async () => {
+  const ask = async (client: Client) =>
+    (await client.from('items').select('title').eq('title', 'again')).data?.length;
+  const answers = [];
+  for (let round = 0; round < 4; round++) {
+    answers.push([await ask(ann), await ask(bob), await ask(admin), await ask(anonymous)]);
+    if (round === 2) await ann.from('items').insert({ list_id: home, title: 'again' });
+  }
+  const before = [0, 0, 0, undefined];
+  expect(answers).toEqual([before, before, before, [1, 0, 1, undefined]]);
+});
