@@ -28,7 +28,7 @@ type Source<T> = {
  */
 export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T>) {
   const queryKey = [name, userId];
-  const { data, isError, refetch } = useQuery({
+  const { data, isError, isFetching, refetch } = useQuery({
     queryKey,
     queryFn: userId === null ? skipToken : () => load(userId),
     retry: 3,
@@ -60,9 +60,14 @@ export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T
   }, [userId, copyKey, data]);
 
   const changesNow = useEffectEvent(() => changes);
-  const changed = useEffectEvent((row: Row) => {
-    if (take && data !== undefined) queries.setQueryData<T>(queryKey, take(data, row));
-    else void refresh();
+  const changed = useEffectEvent(async (row: Row) => {
+    if (take && data !== undefined && !isFetching) {
+      queries.setQueryData<T>(queryKey, take(data, row));
+    } else {
+      // An answer that is on its way may be older than the change.
+      await queries.cancelQueries({ queryKey });
+      await refresh();
+    }
   });
   const catchUp = useEffectEvent(refresh);
   useEffect(() => {
