@@ -105,9 +105,9 @@ function Answer({ rows }: Pick<Result, 'rows'>) {
 
   // Half a cost is a wrong cost: the figures get as small as it takes to show them whole.
   const line = (width - 2 * spacing.lg) / fontScale - (shown.length - 1) * spacing.md;
-  const letters = shown.reduce((sum, { value }) => sum + value.length, 0);
+  const ems = shown.reduce((sum, { value }) => sum + emsOf(value), 0);
   const sizes = [fontSize.xl, fontSize.lg, fontSize.md];
-  const size = sizes.find((one) => letters * one * LETTER < line) ?? fontSize.sm;
+  const size = sizes.find((one) => ems * one <= line) ?? fontSize.sm;
   return (
     <View aria-live="polite" style={styles.answer}>
       {shown.map(({ label, value }) => (
@@ -117,13 +117,16 @@ function Answer({ rows }: Pick<Result, 'rows'>) {
   );
 }
 
-/** The width of a bold letter or digit against its font size. */
-const LETTER = 0.57;
+/** The width of a bold figure, in font sizes. */
+function emsOf(value: string): number {
+  const wide = value.replace(/[ .,]/g, '').length;
+  return 0.7 * wide + 0.3 * (value.length - wide);
+}
 
 /** A long label gives way to the values. */
 function Figure({ label, value, size }: { label: string; value: string; size: number }) {
   return (
-    <View style={{ flexShrink: 1, minWidth: value.length * size * LETTER }}>
+    <View style={{ flexShrink: 1, minWidth: emsOf(value) * size }}>
       <Text numberOfLines={1} style={ui.muted}>
         {label}
       </Text>
