@@ -60,16 +60,16 @@ export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T
   }, [userId, copyKey, data]);
 
   const changesNow = useEffectEvent(() => changes);
-  const changed = useEffectEvent(async (row: Row) => {
+  const catchUp = useEffectEvent(async () => {
+    // An answer that is on its way may be older than the change. With data there, a refresh drops it.
+    if (data === undefined) await queries.cancelQueries({ queryKey });
+    await refresh();
+  });
+  const changed = useEffectEvent((row: Row) => {
     if (take && data !== undefined && !isFetching) {
       queries.setQueryData<T>(queryKey, take(data, row));
-    } else {
-      // An answer that is on its way may be older than the change.
-      await queries.cancelQueries({ queryKey });
-      await refresh();
-    }
+    } else void catchUp();
   });
-  const catchUp = useEffectEvent(refresh);
   useEffect(() => {
     if (userId === null) return;
     return listen(`${name}:${userId}`, changesNow(), changed, catchUp);
@@ -79,27 +79,24 @@ export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T
 }
 
 /**
- * Opens a realtime channel. `onReturn` is called when the connection is there after a failure: what
- * changed before is not sent again.
+ * Opens a realtime channel. `onOpen` is called whenever it is connected: what changed before is not
+ * sent again.
  */
 function listen(
   name: string,
   changes: Change[],
   onChange: (row: Row) => void,
-  onReturn: () => void,
+  onOpen: () => void,
 ): () => void {
   const channel = backend.channel(name);
   for (const change of changes) {
     const filter = { schema: 'public', ...change };
     channel.on('postgres_changes', filter, (message) => onChange(message.new));
   }
-  let failed = false;
   channel.subscribe((status) => {
-    if (failed && status === 'SUBSCRIBED') {
-      renewSession();
-      onReturn();
-    }
-    failed = status !== 'SUBSCRIBED';
+    if (status !== 'SUBSCRIBED') return;
+    renewSession();
+    onOpen();
   });
   return () => {
     void backend.removeChannel(channel);
