@@ -126,7 +126,7 @@ function emsOf(value: string): number {
 /** A long label gives way to the values. */
 function Figure({ label, value, size }: { label: string; value: string; size: number }) {
   return (
-    <View style={{ flexShrink: 1, minWidth: emsOf(value) * size }}>
+    <View style={{ alignItems: 'flex-start', flexShrink: 1, minWidth: emsOf(value) * size }}>
       <Text numberOfLines={1} style={ui.muted}>
         {label}
       </Text>
