@@ -133,7 +133,6 @@ test('a ban closes the open app at once, and its end opens it again', async ({ p
   await page.goto('/');
   await logIn(page, email, '123456');
   await expect(calculators(page)).toBeVisible();
-  await page.waitForLoadState('networkidle');
 
   await operate('PATCH', profile, { status: 'rejected' });
   await expect(page.getByText('Access not approved')).toBeVisible();
@@ -164,6 +163,39 @@ test('an answer that comes late never reaches the next user', async ({ page, con
   await expect(page.getByLabel('Full name')).toHaveValue('Anand Mehta');
   await expect(page.getByText('Member', { exact: true })).toBeVisible();
   expect(await everythingStored(page)).not.toMatch(/Ramesh|Patil Constructions/);
+});
+
+test('a session of last week opens without a network, and goes on when it is back', async ({
+  page,
+  context,
+}) => {
+  await signInAs(context, 'engineer', backendUrl);
+  const name = page.getByLabel('Full name');
+  const save = button(page, 'Save changes');
+  await page.goto('/me');
+  await expect(name).toHaveValue('Kavita Joshi');
+  await page.evaluate(() => {
+    const session = JSON.parse(localStorage['auth.session.v1']);
+    localStorage['auth.session.v1'] = JSON.stringify({ ...session, expires_at: 1 });
+  });
+
+  let online = false;
+  await page.route(`${backendUrl}/**`, (route) => (online ? route.continue() : route.abort()));
+  await page.routeWebSocket(/realtime/, (socket) => {
+    if (online) socket.connectToServer();
+    else socket.close();
+  });
+  await page.reload();
+  await expect(name).toHaveValue('Kavita Joshi');
+  await save.click();
+  const refusal = page.getByRole('dialog');
+  await expect(refusal).toContainText('Internet slow ya band hai', { timeout: 10_000 });
+  await refusal.getByRole('button').click();
+
+  online = true;
+  await page.waitForResponse((answer) => answer.url().includes('/profiles') && answer.ok());
+  await save.click();
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible();
 });
 
 test('without a backend the calculators work, and the sign-in says why it does not', async ({
