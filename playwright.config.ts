@@ -4,6 +4,7 @@ import { appUrl } from './e2e/stand';
 
 export default defineConfig({
   testDir: 'e2e',
+  outputDir: 'test-results/journeys',
   fullyParallel: true,
   reporter: [['list'], ['json', { outputFile: 'test-results/journeys.json' }]],
   use: {

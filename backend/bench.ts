@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type Call, startProcess } from './tests/process.ts';
+import { type Call, startOn } from './tests/process.ts';
 
 const clients = 50;
 const seconds = 3;
@@ -38,9 +38,9 @@ async function signIn(call: Call): Promise<string> {
 /** Figures of a backend of its own with the demo data, called as its builder: the row rules apply. */
 export async function benchBackend(): Promise<{ name: string; figure: string }[]> {
   const folder = mkdtempSync(join(tmpdir(), 'bench-'));
-  const first = await startProcess(folder);
+  const first = await startOn(folder);
   await first.stop('SIGTERM');
-  const { call, stop, milliseconds } = await startProcess(folder);
+  const { call, stop, milliseconds } = await startOn(folder);
   try {
     const token = await signIn(call);
     const [project] = await (await call('/rest/v1/projects?select=id', undefined, token)).json();

@@ -4,6 +4,7 @@ import {
   useContext,
   useEffectEvent,
   useLayoutEffect,
+  useRef,
   useState,
 } from 'react';
 import {
@@ -222,17 +223,34 @@ export function OptionPicker<Key extends string>(
   },
 ) {
   const { options, selected, onSelect, ...labelled } = props;
+  const [first] = useState(selected);
+  const row = useRef<ScrollView>(null);
+  const width = useRef(0);
   return (
     <Labelled {...labelled}>
       <ScrollView
+        ref={row}
         horizontal
+        onLayout={({ nativeEvent }) => {
+          width.current = nativeEvent.layout.width;
+        }}
         keyboardShouldPersistTaps="handled"
         showsHorizontalScrollIndicator={false}
         style={styles.chips}
         contentContainerStyle={styles.chipRow}
       >
         {options.map(({ key, label }) => (
-          <Chip key={key} label={label} active={key === selected} onPress={() => onSelect(key)} />
+          <View
+            key={key}
+            // A row that opens with a choice beyond its edge shows it.
+            onLayout={({ nativeEvent: { layout } }) => {
+              const beyond = layout.x + layout.width + spacing.lg - width.current;
+              if (key === first && width.current && beyond > 0)
+                row.current?.scrollTo({ x: beyond, animated: false });
+            }}
+          >
+            <Chip label={label} active={key === selected} onPress={() => onSelect(key)} />
+          </View>
         ))}
       </ScrollView>
     </Labelled>

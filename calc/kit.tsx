@@ -5,7 +5,7 @@ import { ui } from '#/ui/kit';
 import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
 import { CustomSection, type SectionKey } from './CustomSection';
 
-export { CustomSection, type SectionKey, useCustomCalcs } from './CustomSection';
+export { CustomSection, type SectionKey } from './CustomSection';
 export { InfoButton } from './InfoButton';
 export {
   Fields,
@@ -110,8 +110,9 @@ function Answer({ rows }: Pick<Result, 'rows'>) {
   const size = sizes.find((one) => ems * one <= line) ?? fontSize.sm;
   return (
     <View aria-live="polite" style={styles.answer}>
-      {shown.map(({ label, value }) => (
-        <Figure key={label} label={label} value={value} size={size} />
+      {shown.map(({ label, value }, i) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two results may have the same label
+        <Figure key={i} label={label} value={value} size={size} />
       ))}
     </View>
   );
@@ -146,7 +147,8 @@ export function ResultCard({ title, rows }: Result) {
       {rows
         .filter((row) => !!row)
         .map(({ label, value, highlight }, i) => (
-          <Row key={label} label={label} value={value} highlight={highlight} divided={i > 0} />
+          // biome-ignore lint/suspicious/noArrayIndexKey: two results may have the same label
+          <Row key={i} label={label} value={value} highlight={highlight} divided={i > 0} />
         ))}
     </View>
   );
@@ -196,11 +198,12 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     flexDirection: 'row',
     gap: spacing.md,
+    justifyContent: 'space-between',
     minHeight: 44,
     paddingVertical: spacing.xs,
   },
   divided: { borderColor: colors.borderStrong, borderTopWidth: StyleSheet.hairlineWidth },
-  rowLabel: { ...ui.muted, color: colors.text, flex: 1 },
+  rowLabel: { ...ui.muted, color: colors.text, flexShrink: 1 },
   rowValue: {
     color: colors.text,
     fontFamily: fonts.semibold,

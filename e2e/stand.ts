@@ -2,9 +2,10 @@
 // embedded backend in memory with fresh demo data, on ports of their own.
 //
 //   tsx e2e/stand.ts build   makes the build        tsx e2e/stand.ts   serves it
-import { spawn, spawnSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { pathToFileURL } from 'node:url';
+import { startProcess } from '#/backend/process';
 import { localSettings } from '#/backend/settings';
 
 const appPort = Number(process.env.STAND_PORT ?? 4173);
@@ -30,17 +31,7 @@ async function build(): Promise<void> {
 /** Serves the build, made first if there is none, until `close` is called. */
 export async function openStand(): Promise<{ close: () => Promise<void> }> {
   if (!existsSync('dist/index.html')) await build();
-  const backend = spawn('node', ['--stack-size=4000', 'backend/start.mjs'], {
-    env: { ...process.env, PORT: String(appPort + 1), MEMORY: '1', SEED: '1' },
-    stdio: 'inherit',
-  });
-  const ended = new Promise<void>((resolve) => backend.on('exit', () => resolve()));
-  const stop = () => backend.kill();
-  process.on('exit', stop);
-  while (!(await fetch(`${backendUrl}/mailbox`).catch(() => null))) {
-    if (backend.exitCode !== null) throw new Error('The backend of the stand did not start');
-    await new Promise((resolve) => setTimeout(resolve, 100));
-  }
+  const backend = await startProcess({ PORT: String(appPort + 1), MEMORY: '1', SEED: '1' });
   const { preview } = await import('vite');
   const app = await preview({
     build: { outDir: 'dist' },
@@ -49,8 +40,7 @@ export async function openStand(): Promise<{ close: () => Promise<void> }> {
   return {
     close: async () => {
       await app.close();
-      stop();
-      await ended;
+      await backend.stop();
     },
   };
 }

@@ -1,64 +1,44 @@
 // Starts the embedded backend with its demo data, then the app in development mode.
-import { type ChildProcess, spawn } from 'node:child_process';
+import { spawn } from 'node:child_process';
 import { networkInterfaces } from 'node:os';
+import { startProcess } from '#/backend/process';
 import { localSettings } from '#/backend/settings';
 
-const backendPort = 54321;
-const appPort = 8081;
+const { PORT = '54321', APP_PORT = '8081', PIN_PREFIX = 'local-' } = process.env;
 
-const lan = Object.values(networkInterfaces())
-  .flat()
-  .find((address) => address?.family === 'IPv4' && !address.internal)?.address;
-const host = lan ?? 'localhost';
-const backendUrl = process.env.SUPABASE_URL ?? `http://${host}:${backendPort}`;
-
-const children: ChildProcess[] = [];
-let stopping = false;
-
-function stop(code = 0): void {
-  if (stopping) return;
-  stopping = true;
-  for (const child of children) child.kill('SIGTERM');
-  setTimeout(() => process.exit(code), 300);
-}
-
-function run(command: string, args: string[], env: Record<string, string>): void {
-  const child = spawn(command, args, { stdio: 'inherit', env: { ...process.env, ...env } });
-  child.on('exit', (code) => stop(code ?? 0));
-  children.push(child);
-}
-
-async function answers(url: string): Promise<boolean> {
-  return fetch(url).then(
-    (answer) => answer.ok,
-    () => false,
-  );
-}
-
-process.on('SIGINT', () => stop());
-process.on('SIGTERM', () => stop());
-
-run('node', ['--stack-size=4000', 'backend/start.mjs'], {
-  PORT: String(backendPort),
-  SEED: '1',
+const backend = await startProcess({ PORT, SEED: '1' }).catch((error: Error) => {
+  console.error(error.message);
+  process.exit(1);
 });
-while (!(await answers(`http://localhost:${backendPort}/mailbox`))) {
-  await new Promise((resolve) => setTimeout(resolve, 200));
-}
+
+// Phones in the same network reach this computer by its address there.
+const host =
+  Object.values(networkInterfaces())
+    .flat()
+    .find((address) => address?.family === 'IPv4' && !address.internal)?.address ?? 'localhost';
 
 console.log(`
   Kol Vane
 
-  In a browser   http://localhost:${appPort}
-  On a phone     install "Expo Go", join the same network, open exp://${host}:${appPort}
+  In a browser    http://localhost:${APP_PORT}
+  On a phone      install "Expo Go", join the same network, open exp://${host}:${APP_PORT}
 
-  Sign in as     builder@demo.kolvane.app   (also: supervisor, engineer, client, supplier,
-                 subcontractor, student, admin, super)   PIN 123456
-  E-mailed codes ${`http://localhost:${backendPort}`}/mailbox
+  Sign in as      builder@demo.kolvane.app, PIN 123456
+  or instead of   builder: supervisor, engineer, client, supplier, subcontractor, student, admin, super
+  E-mailed codes  ${backend.url}/mailbox
 `);
-run('npx', ['expo', 'start', '--port', String(appPort)], {
-  EXPO_NO_TELEMETRY: '1',
-  SUPABASE_URL: backendUrl,
-  SUPABASE_ANON_KEY: (await localSettings()).anonKey,
-  PIN_PREFIX: process.env.PIN_PREFIX ?? 'local-',
+
+const app = spawn('npx', ['expo', 'start', '--port', APP_PORT], {
+  stdio: 'inherit',
+  env: {
+    ...process.env,
+    EXPO_NO_TELEMETRY: '1',
+    SUPABASE_URL: `http://${host}:${PORT}`,
+    SUPABASE_ANON_KEY: (await localSettings()).anonKey,
+    PIN_PREFIX,
+  },
 });
+// Whichever ends first, or Ctrl+C, ends both.
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => app.kill(signal));
+app.on('exit', () => backend.stop().then(() => process.exit()));
+backend.ended.then(() => app.kill());

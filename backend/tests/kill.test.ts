@@ -2,12 +2,12 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { startProcess } from './process.ts';
+import { startOn } from './process.ts';
 
 test('a backend killed while it writes has kept every row it acknowledged', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'kill-'));
-  const first = await startProcess(folder);
-  await expect(startProcess(folder)).rejects.toThrow(/Another backend \(process \d+\) uses/);
+  const first = await startOn(folder);
+  await expect(startOn(folder)).rejects.toThrow(/Another backend \(process \d+\) uses/);
 
   // Server functions are TypeScript too, and run in this process as well as under the test runner.
   expect((await first.call('/functions/v1/send-push', {})).status).toBe(503);
@@ -26,7 +26,7 @@ test('a backend killed while it writes has kept every row it acknowledged', asyn
   running = false;
   await Promise.all(writers);
 
-  const second = await startProcess(folder);
+  const second = await startOn(folder);
   const { users } = await (await second.call('/auth/v1/admin/users?per_page=10000')).json();
   const kept = new Set(users.map((user: { email: string }) => user.email));
   expect(acknowledged.filter((email) => !kept.has(email))).toEqual([]);
