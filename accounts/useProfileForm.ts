@@ -38,7 +38,8 @@ export function useProfileForm(places: Place[], onError?: (error: Error) => void
   return {
     profile,
     fields,
-    type: (change: Partial<Fields>) => setTyped({ ...typed, ...change }),
+    // A phone may fill in several fields at once.
+    type: (change: Partial<Fields>) => setTyped((now) => ({ ...now, ...change })),
     save: () => profile && save.mutate(profile.id),
     saving: save.isPending,
     saved: save.isSuccess,

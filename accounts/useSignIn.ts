@@ -31,6 +31,9 @@ export function useSignIn() {
   // What a code has opened. The code is used up; the PIN may still be missing.
   const [opened, setOpened] = useState<typeof backend | null>(null);
 
+  // A phone may fill in several fields at once.
+  const type = (change: Partial<typeof EMPTY>) => setTyped((now) => ({ ...now, ...change }));
+
   const email = typed.email.trim();
   const { pin, confirmPin } = typed;
 
@@ -77,6 +80,8 @@ export function useSignIn() {
       });
       if (error && mode === 'forgot' && saysNoAccount(error.message)) return t('auth.noAccount');
       if (error) return mapAuthError(error.message, t);
+      setOpened(null);
+      type({ code: '' });
       setInfo(t('auth.codeSent', { email }));
       setStep('otp');
       return '';
@@ -106,7 +111,7 @@ export function useSignIn() {
   function switchTo(next: Mode) {
     setMode(next);
     setStep('details');
-    setTyped({ ...typed, pin: '', confirmPin: '', code: '' });
+    type({ pin: '', confirmPin: '', code: '' });
     setError('');
     setInfo('');
   }
@@ -120,7 +125,7 @@ export function useSignIn() {
     error,
     info,
     opened: opened !== null,
-    type: (change: Partial<typeof EMPTY>) => setTyped({ ...typed, ...change }),
+    type,
     switchTo,
     setStep,
     logIn,

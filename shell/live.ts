@@ -42,6 +42,7 @@ export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T
 
   const takeCopy = useEffectEvent(async () => {
     if (!copy) return;
+    copies.add(copy.key);
     const text = await store.get(copy.key).catch(() => null);
     if (text === null) return;
     const value = parse(text);
@@ -55,7 +56,6 @@ export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T
   const copyKey = copy?.key;
   useEffect(() => {
     if (userId === null || copyKey === undefined || data === undefined) return;
-    copies.add(copyKey);
     store.set(copyKey, JSON.stringify(data)).catch(() => {});
   }, [userId, copyKey, data]);
 

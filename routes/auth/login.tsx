@@ -196,12 +196,8 @@ function Code({ form }: { form: Form }) {
         onPress={form.verify}
         style={styles.main}
       />
-      {form.opened ? null : (
-        <>
-          <Link disabled={form.busy} text={t('auth.resendCode')} onPress={form.sendCode} />
-          <Link text={t('auth.changeEmail')} onPress={() => form.setStep('details')} />
-        </>
-      )}
+      <Link disabled={form.busy} text={t('auth.resendCode')} onPress={form.sendCode} />
+      <Link text={t('auth.changeEmail')} onPress={() => form.setStep('details')} />
     </>
   );
 }
