@@ -6,21 +6,17 @@ import { type Call, startOn } from './tests/process.ts';
 const clients = 50;
 const seconds = 3;
 
-/**
- * Milliseconds of each call, made by so many clients at once for some seconds. The second before
- * doesn't count: Postgres is WebAssembly here, and what runs often is still being compiled.
- */
+/** Milliseconds of each call, made by so many clients at once for some seconds. */
 async function timeCalls(call: () => Promise<Response>, clients: number, seconds: number) {
   const times: number[] = [];
-  const start = performance.now() + 1000;
-  const end = start + seconds * 1000;
+  const end = performance.now() + seconds * 1000;
   const client = async () => {
     while (performance.now() < end) {
       const began = performance.now();
       const answer = await call();
       await answer.text();
       if (!answer.ok) throw new Error(`${answer.url} answered ${answer.status}`);
-      if (began > start) times.push(performance.now() - began);
+      times.push(performance.now() - began);
     }
   };
   await Promise.all(Array.from({ length: clients }, client));
@@ -55,6 +51,8 @@ export async function benchBackend(): Promise<{ name: string; figure: string }[]
     const figures = [
       { name: 'Backend ready, with data', figure: `${Math.round(milliseconds)} ms` },
     ];
+    // Postgres is WebAssembly here: what runs often is still being compiled in the first seconds.
+    for (const request of Object.values(kinds)) await timeCalls(request, clients, 2);
     for (const [name, request] of Object.entries(kinds)) {
       const idle = await timeCalls(request, 1, 1);
       const busy = await timeCalls(request, clients, seconds);

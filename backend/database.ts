@@ -17,7 +17,7 @@ import { unaccent } from '@electric-sql/pglite/contrib/unaccent';
 import { uuid_ossp } from '@electric-sql/pglite/contrib/uuid_ossp';
 import { lock, unlock } from './lock.ts';
 import { Plans } from './plans.ts';
-import { ident, join, PgError, raw, type Sql, sql } from './sql.ts';
+import { join, PgError, raw, type Sql, sql } from './sql.ts';
 
 export type Claims = { role: string; sub?: string; [claim: string]: unknown };
 
@@ -55,8 +55,9 @@ export class Database {
     const locals = Object.entries({
       'request.jwt.claims': JSON.stringify(claims),
       ...settings,
-    }).map(([name, value]) => sql`set local ${ident(name)} = ${value};`);
-    return this.run(sql`${join(locals, ' ')} set local role ${ident(claims.role)}; ${query}`);
+      role: claims.role,
+    }).map(([name, value]) => sql`set_config(${name}, ${value}, true)`);
+    return this.run(sql`select ${join(locals)}; ${query}`);
   }
 
   /** The same for a single statement that may come again. */
