@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useTranslation } from '#/i18n';
+import { Icon } from '#/ui/Icon';
 import { Badge } from '#/ui/kit';
 import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
 
@@ -32,9 +33,7 @@ export function MenuRow(props: {
         {title}
       </Text>
       {onPress ? (
-        <Text aria-hidden style={styles.chevron}>
-          ›
-        </Text>
+        <Icon color={colors.textFaint} name="chevron_right" />
       ) : (
         <View>
           <Badge label={t('menu.comingSoon')} />
@@ -57,5 +56,4 @@ const styles = StyleSheet.create({
   },
   icon: { fontSize: fontSize.lg },
   title: { color: colors.text, flex: 1, fontFamily: fonts.medium, fontSize: fontSize.md },
-  chevron: { color: colors.textMuted, fontSize: fontSize.xl },
 });

@@ -7,6 +7,7 @@
 //   --type LABEL=TEXT, --click TEXT, --press KEY, --wait MS   steps, done in their order
 //   --size 820x1180   another screen, here a tablet's     --full   the whole length of the page
 //   --lang hi         the app's language                  --offline   no network once it has opened
+import { createHash } from 'node:crypto';
 import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
 import { type BrowserContextOptions, chromium, type Page } from '@playwright/test';
 import { chromiumPath } from './chromium';
@@ -75,8 +76,11 @@ async function take(shots: Shot[]): Promise<void> {
   await browser.close();
 }
 
-// What stands in the brackets of a route, and who looks at it.
-const SAMPLES: Record<string, string> = {};
+/** The id of a row that the demo data makes under this name. */
+const demoId = (name: string): string => createHash('md5').update(`demo ${name}`).digest('hex');
+
+// What stands in the brackets of a route.
+const SAMPLES: Record<string, string> = { '/custom/[id]': `/custom/${demoId('septic tank')}` };
 
 function builtScreens(): Shot[] {
   mkdirSync('pictures', { recursive: true });

@@ -28,7 +28,8 @@ console.log(`
   E-mailed codes  ${backend.url}/mailbox
 `);
 
-const app = spawn('npx', ['expo', 'start', '--port', APP_PORT], {
+// Not through `npx`, which would die of a signal without passing it on.
+const app = spawn(process.execPath, ['node_modules/expo/bin/cli', 'start', '--port', APP_PORT], {
   stdio: 'inherit',
   env: {
     ...process.env,

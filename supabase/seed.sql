@@ -84,16 +84,16 @@ insert into public.notifications (user_id, sender_id, title, body, route, create
   (null, pg_temp.person('admin'), 'Site visit on Saturday', 'Meet at 9:30 at the college gate. Bring helmet and shoes.', null, now() - interval '1 day');
 
 -- Saved work ------------------------------------------------------------------------------------
-insert into public.custom_calculators (user_id, name, section, snapshot) values
-  (pg_temp.person('builder'), 'Septic tank volume', 'concrete', '{
+insert into public.custom_calculators (id, user_id, name, section, snapshot) values
+  (md5('demo septic tank')::uuid, pg_temp.person('builder'), 'Septic tank volume', 'concrete', '{
     "name": "Septic tank volume", "section": "concrete", "description": "Inside measures, without the freeboard",
     "fields": [{"key": "L", "label": "Length", "unit": "m"}, {"key": "W", "label": "Width", "unit": "m"}, {"key": "D", "label": "Water depth", "unit": "m"}],
     "formula": "L * W * D * 1000", "resultLabel": "Holds", "resultUnit": "litres"}'),
-  (pg_temp.person('builder'), 'Compound wall cost', null, '{
+  (md5('demo compound wall')::uuid, pg_temp.person('builder'), 'Compound wall cost', null, '{
     "name": "Compound wall cost",
     "fields": [{"key": "L", "label": "Length", "unit": "ft"}, {"key": "H", "label": "Height", "unit": "ft"}],
     "formula": "L * H", "resultLabel": "Wall area", "resultUnit": "sq ft", "rate": 185}'),
-  (pg_temp.person('engineer'), 'Murum filling, loose', 'excavation', '{
+  (md5('demo murum')::uuid, pg_temp.person('engineer'), 'Murum filling, loose', 'excavation', '{
     "name": "Murum filling, loose", "section": "excavation", "description": "Loose volume to order, 25 % more than compacted",
     "fields": [{"key": "A", "label": "Area", "unit": "m²"}, {"key": "T", "label": "Compacted thickness", "unit": "m"}],
     "formula": "A * T * 1.25", "resultLabel": "Murum", "resultUnit": "m³", "rate": 950}');

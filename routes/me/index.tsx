@@ -5,6 +5,7 @@ import { LabelledInput, MobileInput, NameInput } from '#/accounts/LabelledInput'
 import { LanguageDropdown } from '#/accounts/LanguagePicker';
 import { LinkRow } from '#/accounts/LinkRow';
 import { useProfileForm } from '#/accounts/useProfileForm';
+import { WithProfile } from '#/accounts/WithProfile';
 import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/humanError';
 import { useMembership } from '#/shell/membership';
@@ -62,39 +63,40 @@ export default function Profile() {
 
       <SectionTitle title="Personal details" />
       <Card>
-        <NameInput
-          label="Full name"
-          onChangeText={(name) => type({ name })}
-          placeholder="Your name"
-          value={fields.name}
-        />
-        <MobileInput
-          label="Mobile"
-          onChangeText={(mobile) => type({ mobile })}
-          placeholder="10-digit number"
-          value={fields.mobile}
-        />
-        <LabelledInput
-          label="City"
-          onChangeText={(city) => type({ city })}
-          placeholder="Your city"
-          value={fields.city}
-        />
-        <Field label="Email">
-          <Text style={styles.email}>{profile?.email || '—'}</Text>
-        </Field>
-        <PrimaryButton
-          disabled={!profile}
-          label="Save changes"
-          loading={form.saving}
-          onPress={save}
-          style={styles.save}
-        />
-        {form.saved ? (
-          <Text role="status" style={styles.saved}>
-            Saved
-          </Text>
-        ) : null}
+        <WithProfile>
+          <NameInput
+            label="Full name"
+            onChangeText={(name) => type({ name })}
+            placeholder="Your name"
+            value={fields.name}
+          />
+          <MobileInput
+            label="Mobile"
+            onChangeText={(mobile) => type({ mobile })}
+            placeholder="10-digit number"
+            value={fields.mobile}
+          />
+          <LabelledInput
+            label="City"
+            onChangeText={(city) => type({ city })}
+            placeholder="Your city"
+            value={fields.city}
+          />
+          <Field label="Email">
+            <Text style={styles.email}>{profile?.email || '—'}</Text>
+          </Field>
+          <PrimaryButton
+            label="Save changes"
+            loading={form.saving}
+            onPress={save}
+            style={styles.save}
+          />
+          {form.saved ? (
+            <Text role="status" style={styles.saved}>
+              Saved
+            </Text>
+          ) : null}
+        </WithProfile>
       </Card>
 
       <SectionTitle title="Language / भाषा" />

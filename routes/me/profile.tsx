@@ -4,6 +4,7 @@ import { Avatar } from '#/accounts/Avatar';
 import { districtsOf, INDIA_STATES } from '#/accounts/indiaLocations';
 import { MobileInput, NameInput } from '#/accounts/LabelledInput';
 import { useProfileForm } from '#/accounts/useProfileForm';
+import { WithProfile } from '#/accounts/WithProfile';
 import { useTranslation } from '#/i18n';
 import { Card, Field, PrimaryButton, Screen, ui } from '#/ui/kit';
 import { SearchableSelect } from '#/ui/SearchableSelect';
@@ -37,68 +38,69 @@ export default function MyProfile() {
       ) : null}
 
       <Card>
-        <NameInput
-          label={t('common.fullName')}
-          onChangeText={(name) => type({ name })}
-          placeholder="Your name"
-          value={fields.name}
-        />
-        <MobileInput
-          label={t('common.mobile')}
-          onChangeText={(mobile) => type({ mobile })}
-          placeholder="+91 ..."
-          value={fields.mobile}
-        />
-        <Field label={t('profile.state')}>
-          <SearchableSelect
-            label={t('profile.state')}
-            onChange={(state) => type(state === fields.state ? {} : { state, district: '' })}
-            options={INDIA_STATES}
-            placeholder={t('profile.selectState')}
-            value={fields.state}
+        <WithProfile>
+          <NameInput
+            label={t('common.fullName')}
+            onChangeText={(name) => type({ name })}
+            placeholder="Your name"
+            value={fields.name}
           />
-        </Field>
-        <Field label={t('profile.district')}>
-          <SearchableSelect
-            disabled={!fields.state}
-            label={t('profile.district')}
-            onChange={(district) => type({ district })}
-            options={districts}
-            placeholder={t(fields.state ? 'profile.selectDistrict' : 'profile.selectStateFirst')}
-            value={fields.district}
+          <MobileInput
+            label={t('common.mobile')}
+            onChangeText={(mobile) => type({ mobile })}
+            placeholder="+91 ..."
+            value={fields.mobile}
           />
-        </Field>
-        <Field label={t('profile.city')}>
-          <SearchableSelect
-            allowFreeEntry
-            label={t('profile.city')}
-            onChange={(city) => type({ city })}
-            options={districts}
-            placeholder={t('profile.typeCity')}
-            value={fields.city}
-          />
-        </Field>
-        <Field label={t('common.email')}>
-          <Text style={styles.email}>{profile?.email || '—'}</Text>
-        </Field>
+          <Field label={t('profile.state')}>
+            <SearchableSelect
+              label={t('profile.state')}
+              onChange={(state) => type(state === fields.state ? {} : { state, district: '' })}
+              options={INDIA_STATES}
+              placeholder={t('profile.selectState')}
+              value={fields.state}
+            />
+          </Field>
+          <Field label={t('profile.district')}>
+            <SearchableSelect
+              disabled={!fields.state}
+              label={t('profile.district')}
+              onChange={(district) => type({ district })}
+              options={districts}
+              placeholder={t(fields.state ? 'profile.selectDistrict' : 'profile.selectStateFirst')}
+              value={fields.district}
+            />
+          </Field>
+          <Field label={t('profile.city')}>
+            <SearchableSelect
+              allowFreeEntry
+              label={t('profile.city')}
+              onChange={(city) => type({ city })}
+              options={districts}
+              placeholder={t('profile.typeCity')}
+              value={fields.city}
+            />
+          </Field>
+          <Field label={t('common.email')}>
+            <Text style={styles.email}>{profile?.email || '—'}</Text>
+          </Field>
 
-        <PrimaryButton
-          disabled={!profile}
-          label={t('common.save')}
-          loading={form.saving}
-          onPress={save}
-          style={styles.save}
-        />
-        {error ? (
-          <Text role="alert" style={[styles.outcome, { color: colors.error }]}>
-            {error}
-          </Text>
-        ) : null}
-        {form.saved && !error ? (
-          <Text role="status" style={[styles.outcome, { color: colors.success }]}>
-            {t('profile.saved')}
-          </Text>
-        ) : null}
+          <PrimaryButton
+            label={t('common.save')}
+            loading={form.saving}
+            onPress={save}
+            style={styles.save}
+          />
+          {error ? (
+            <Text role="alert" style={[styles.outcome, { color: colors.error }]}>
+              {error}
+            </Text>
+          ) : null}
+          {form.saved && !error ? (
+            <Text role="status" style={[styles.outcome, { color: colors.success }]}>
+              {t('profile.saved')}
+            </Text>
+          ) : null}
+        </WithProfile>
       </Card>
     </Screen>
   );
