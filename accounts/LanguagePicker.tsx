@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { applyLanguage, LANGUAGES, type LanguageOption, useTranslation } from '#/i18n';
+import { Sheet } from '#/ui/Sheet';
 import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
 
 /** The app's languages; a tap switches to one. */
@@ -50,6 +51,28 @@ export function LanguageDropdown({ style }: { style?: StyleProp<ViewStyle> }) {
   );
 }
 
+/** A globe that opens the list in a sheet, for places without room. */
+export default function LanguageSwitcher() {
+  const { t } = useTranslation();
+  const [shown, setShown] = useState(false);
+  const hide = () => setShown(false);
+  return (
+    <>
+      <Pressable
+        role="button"
+        aria-label={t('language.title')}
+        onPress={() => setShown(true)}
+        style={styles.globe}
+      >
+        <Text style={styles.globeText}>🌐</Text>
+      </Pressable>
+      <Sheet dismissable onClose={hide} title={t('language.title')} visible={shown}>
+        <LanguagePicker onSelect={hide} />
+      </Sheet>
+    </>
+  );
+}
+
 function Names({ language, strong }: { language: LanguageOption; strong?: boolean }) {
   return (
     <View style={styles.names}>
@@ -80,4 +103,6 @@ const styles = StyleSheet.create({
   label: { color: colors.textMuted, fontFamily: fonts.regular, fontSize: fontSize.sm },
   tick: { color: colors.primary, fontFamily: fonts.bold, fontSize: fontSize.lg },
   caret: { color: colors.textMuted, fontSize: fontSize.md },
+  globe: { alignItems: 'center', height: 44, justifyContent: 'center', width: 44 },
+  globeText: { fontSize: fontSize.xl },
 });

@@ -3,6 +3,7 @@ import type { TFunction } from 'i18next';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DigitsInput, LabelledInput, MobileInput, NameInput } from '#/accounts/LabelledInput';
+import LanguageSwitcher from '#/accounts/LanguagePicker';
 import { type Mode, useSignIn } from '#/accounts/useSignIn';
 import { useTranslation } from '#/i18n';
 import { isGoogleConfigured } from '#/shell/backend';
@@ -24,6 +25,9 @@ export default function Login() {
     <KeyboardAwareScrollView
       contentContainerStyle={[styles.page, { paddingTop: top + spacing.xxl }]}
     >
+      <View style={[styles.language, { top: top + spacing.sm }]}>
+        <LanguageSwitcher />
+      </View>
       <Image aria-hidden source={require('#/assets/tavrel-mark-512.png')} style={styles.mark} />
       <Text role="heading" style={styles.title}>
         {t('appName')}
@@ -249,6 +253,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.xl,
     width: '100%',
   },
+  language: { end: spacing.md, position: 'absolute' },
   mark: { alignSelf: 'center', height: 84, width: 84 },
   title: {
     color: colors.primary,
