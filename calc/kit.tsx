@@ -98,18 +98,19 @@ export function CalculatorScreen(props: {
   );
 }
 
-/** What the user came for, in one line above the fields: no keyboard covers it. */
+/** What the user came for, above the fields: no keyboard covers it. */
 function Answer({ rows }: Pick<Result, 'rows'>) {
   const { width, fontScale } = useWindowDimensions();
   const shown = rows.filter((row) => !!row).filter((row) => row.pinned ?? row.highlight);
 
-  // Half a cost is a wrong cost: the figures get as small as it takes to show them whole.
-  const line = (width - 2 * spacing.lg) / fontScale - (shown.length - 1) * spacing.md;
-  const ems = shown.reduce((sum, { value }) => sum + emsOf(value), 0);
-  const sizes = [fontSize.xl, fontSize.lg, fontSize.md];
-  const size = sizes.find((one) => ems * one <= line) ?? fontSize.sm;
+  // Half a cost is a wrong cost: the figures get smaller or take a second line, and show whole.
+  const line = width - 2 * spacing.lg - (shown.length - 1) * spacing.md;
+  const ems = shown.reduce((sum, { value }) => sum + emsOf(value), 0) * fontScale;
+  const sizes = [fontSize.xl, fontSize.lg, fontSize.md, fontSize.sm];
+  const fitting = sizes.find((size) => ems * size <= line);
+  const size = fitting ?? fontSize.md;
   return (
-    <View aria-live="polite" style={styles.answer}>
+    <View aria-live="polite" style={[styles.answer, !fitting && { flexWrap: 'wrap' }]}>
       {shown.map(({ label, value }, i) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two results may have the same label
         <Figure key={i} label={label} value={value} size={size} />
@@ -126,8 +127,10 @@ function emsOf(value: string): number {
 
 /** A long label gives way to the values. */
 function Figure({ label, value, size }: { label: string; value: string; size: number }) {
+  const { fontScale } = useWindowDimensions();
+  const minWidth = emsOf(value) * size * fontScale;
   return (
-    <View style={{ alignItems: 'flex-start', flexShrink: 1, minWidth: emsOf(value) * size }}>
+    <View style={{ alignItems: 'flex-start', flexShrink: 1, minWidth }}>
       <Text numberOfLines={1} style={ui.muted}>
         {label}
       </Text>

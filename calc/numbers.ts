@@ -1,8 +1,8 @@
 /** Reading the numbers people type, and printing quantities and money. The whole app uses these. */
 
-/** Takes out the commas that group digits (1,25,000 and 125,000); the comma of "2,5" stays. */
+/** Takes out the commas that group digits (1,25,000 and 125,000); those of "2,5" and "0,125" stay. */
 export function ungroup(text: string): string {
-  return text.replace(/(?<=\d),(?=(?:\d{2,3},)*\d{3})/g, '');
+  return text.replace(/(?<=(?<![\d.,])[1-9][\d,]*),(?=(?:\d{2,3},)*\d{3})/g, '');
 }
 
 /** The number a typed text begins with, or 0 where that isn't a positive number. */

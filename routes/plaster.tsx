@@ -53,11 +53,13 @@ function usePlaster() {
     MORTAR_RATIOS_PLASTER[mortar],
     finish,
   );
+  // The rate of a finish that isn't chosen any more no longer counts.
+  const aggregateRate = plaster.aggregateVolume > 0 ? n('aggregateRate') : 0;
   const cost =
     plaster.totalCementBags * n('cementRate') +
     plaster.sandVolume * n('sandRate') +
-    plaster.aggregateVolume * n('aggregateRate');
-  const anyRate = n('cementRate') + n('sandRate') + n('aggregateRate') > 0;
+    plaster.aggregateVolume * aggregateRate;
+  const anyRate = n('cementRate') + n('sandRate') + aggregateRate > 0;
 
   const rows = [
     { label: t('plaster.wetVolume'), value: `${fmt(plaster.wetVolume, 3)} m³` },
