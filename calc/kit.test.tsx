@@ -2,6 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import Concrete from '#/routes/concrete';
 import Flooring from '#/routes/flooring';
+import Plaster from '#/routes/plaster';
 import { CONCRETE_ELEMENTS, type ElementKey } from './concreteElements';
 import { LengthInput } from './kit';
 import { volumeOf } from './shape';
@@ -124,4 +125,14 @@ test('another kind of flooring brings its own pieces, and a staircase its own me
   );
   press('Floor');
   expect(results()).toContain('Area0 m²');
+});
+
+test('the rate of a finish that is no longer chosen makes no cost', () => {
+  render(<Plaster />);
+  type('Plaster area', '100');
+  press('Pebble dash');
+  type('Pebble / grit rate', '1200');
+  expect(screen.queryAllByText('Estimated cost')).not.toEqual([]);
+  press('Mortar plaster');
+  expect(screen.queryAllByText('Estimated cost')).toEqual([]);
 });
