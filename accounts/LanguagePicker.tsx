@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { applyLanguage, LANGUAGES, type LanguageOption, useTranslation } from '#/i18n';
+import { Alert } from '#/platform/alert';
+import { humanError } from '#/shell/humanError';
 import { Sheet } from '#/ui/Sheet';
 import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
 
@@ -9,7 +11,8 @@ export function LanguagePicker({ onSelect }: { onSelect?: (code: string) => void
   const { language: shown } = useTranslation();
   const choose = (code: string) => {
     onSelect?.(code);
-    if (code !== shown) void applyLanguage(code);
+    if (code === shown) return;
+    applyLanguage(code).catch((error) => Alert.alert('Could not load', humanError(error)));
   };
   return LANGUAGES.map((language) => {
     const current = language.code === shown;

@@ -18,7 +18,7 @@ import {
 /** The keypad calculator: a scientific tab, and one that knows the units of a site. */
 export function Calculator() {
   const { t } = useTranslation();
-  const { width, height } = useWindowDimensions();
+  const { width, height, fontScale } = useWindowDimensions();
   const [pad, setPad] = useState(NEW_KEYPAD);
 
   const expression = shownExpression(pad) || '0';
@@ -29,7 +29,7 @@ export function Calculator() {
 
   // A phone turned on its side has the digits beside the display instead of below it.
   const sideways = width > height;
-  const line = (sideways ? width / 2 : width) - 2 * spacing.lg;
+  const line = ((sideways ? width / 2 : width) - 2 * spacing.lg) / fontScale;
   return (
     <ScrollView
       style={ui.screen}
@@ -65,7 +65,7 @@ export function Calculator() {
           </Text>
           <View aria-live="polite">
             <Text
-              numberOfLines={1}
+              numberOfLines={2}
               style={[styles.main, fitting(main, line, sideways ? fontSize.xl : fontSize.xxl)]}
             >
               {main === ERROR ? t('calc.error') : main}

@@ -48,7 +48,7 @@ export function CustomCalcBuilder(props: {
   useOpenFailure(query.error);
   return (
     <Screen keyboard>
-      <Loaded query={query}>{(opened) => <Form id={id} opened={opened} onDone={onDone} />}</Loaded>
+      <Loaded query={query}>{(opened) => <Form opened={opened} onDone={onDone} />}</Loaded>
     </Screen>
   );
 }
@@ -60,7 +60,7 @@ async function openForm(owner?: string, id?: string, section?: string) {
   const form: DraftForm<CalcForm> = {
     key: `customcalc.draft.v1:${id ?? `new:${section ?? ''}`}`,
     owner,
-    saved: row ? formOf(row.calc) : NEW_CALC,
+    saved: id && row ? formOf(id, row.calc) : { id: newUuid(), ...NEW_CALC },
     savedAt: row?.savedAt,
   };
   const { value, notice } = await loadScratchDraft(form, CalcForm);
@@ -78,16 +78,15 @@ const NOTICES = {
   outdated: 'This calculator was changed on another phone. Your older unsaved draft was dropped.',
 };
 
-function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () => void }) {
+function Form({ opened, onDone }: { opened: Opened; onDone: () => void }) {
   const [form, setForm] = useState(opened.value);
   const [saving, setSaving] = useState(false);
-  const [rowId] = useState(id ?? newUuid);
   const draft = useScratchAutosave(opened.form, form);
 
   const variables = usedFields(form);
   const check = validateCalc({ fields: variables, formula: form.formula });
   const change = (part: Partial<CalcForm>) => setForm((now) => ({ ...now, ...part }));
-  const input = (name: Exclude<keyof CalcForm, 'fields'>) => ({
+  const input = (name: Exclude<keyof CalcForm, 'id' | 'fields'>) => ({
     value: form[name],
     onChangeText: (text: string) => change({ [name]: text }),
   });
@@ -98,7 +97,9 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
     Keyboard.dismiss();
     setSaving(true);
     try {
-      await saveCalc(rowId, snapshotOf(form, opened.section));
+      const calc = snapshotOf(form, opened.section);
+      await draft.send(formOf(form.id, calc));
+      await saveCalc(form.id, calc);
       await draft.clear();
       onDone();
     } catch (error) {

@@ -57,6 +57,16 @@ test('a draft of an older state of the record is dropped, and the user is told',
   expect(await load(newer)).toEqual({ value: { name: 'Well' } });
 });
 
+test('a draft outlives its own save whose answer was lost', async () => {
+  const autosave = startAutosave(form, form.saved);
+  autosave.change({ name: 'Tower ' });
+  await autosave.send({ name: 'Tower' });
+  autosave.change({ name: 'Tower 2' });
+  await autosave.flush();
+  const stored = { savedAt: 'Tuesday', saved: { name: 'Tower' } };
+  expect(await load(stored)).toEqual({ value: { name: 'Tower 2' }, notice: 'restored' });
+});
+
 test('after a save nothing writes the draft again', async () => {
   const autosave = startAutosave(form, form.saved);
   autosave.change({ name: 'Tower' });

@@ -29,13 +29,16 @@ export async function loadScratchDraft<T>(
 ): Promise<{ value: T; notice?: 'restored' | 'outdated' }> {
   const stored = await store.get(storeKey(form)).catch(() => null);
   const draft = v
-    .object({ savedAt: v.string().optional(), value: shape })
+    .object({ savedAt: v.string().optional(), sent: v.unknown().optional(), value: shape })
     .try(read(stored), { mode: 'strip' });
   if (!draft.ok) return { value: form.saved };
 
-  const { savedAt, value } = draft.value;
-  const unchanged = JSON.stringify(value) === JSON.stringify(form.saved);
-  if (!unchanged && savedAt === form.savedAt) return { value, notice: 'restored' };
+  const { savedAt, sent, value } = draft.value;
+  const saved = JSON.stringify(form.saved);
+  const unchanged = JSON.stringify(value) === saved;
+  // The record may have changed by this form's own save, whose answer was lost on the way.
+  const current = savedAt === form.savedAt || JSON.stringify(sent) === saved;
+  if (!unchanged && current) return { value, notice: 'restored' };
   await store.remove(storeKey(form)).catch(() => {});
   return { value: form.saved, notice: unchanged ? undefined : 'outdated' };
 }
@@ -50,7 +53,7 @@ function read(text: string | null): unknown {
 
 /**
  * Keeps the draft equal to `value`: 600 ms after each change, and at once when the screen closes or
- * the app leaves the foreground. Call `clear` after a successful save.
+ * the app leaves the foreground. Call `send` with what a save will store, and `clear` once it has.
  */
 export function useScratchAutosave<T>(form: DraftForm<T>, value: T) {
   const [autosave] = useState(() => startAutosave(form, value));
@@ -71,6 +74,7 @@ export function startAutosave<T>(form: DraftForm<T>, opened: T) {
   let latest = opened;
   let written = JSON.stringify(opened);
   let timer: ReturnType<typeof setTimeout> | undefined;
+  let sent: T | undefined;
   let over = false;
 
   async function flush() {
@@ -81,7 +85,7 @@ export function startAutosave<T>(form: DraftForm<T>, opened: T) {
     try {
       // A form that equals the saved record has no draft.
       if (text === JSON.stringify(form.saved)) await store.remove(key);
-      else await store.set(key, JSON.stringify({ savedAt: form.savedAt, value: latest }));
+      else await store.set(key, JSON.stringify({ savedAt: form.savedAt, sent, value: latest }));
     } catch {
       written = ''; // the next chance writes again
     }
@@ -95,6 +99,11 @@ export function startAutosave<T>(form: DraftForm<T>, opened: T) {
       timer = setTimeout(flush, 600);
     },
     flush,
+    send(value: T) {
+      sent = value;
+      written = '';
+      return flush();
+    },
     async clear() {
       over = true;
       clearTimeout(timer);

@@ -9,6 +9,7 @@ export function alertFailure(title: string, error: unknown, fallback: string): v
 
 function ownWords(error: unknown): string | undefined {
   if (!(error instanceof Error)) return undefined;
+  if (error.message.startsWith('<')) return undefined; // the page of a server on the way
   const noSuchRow = 'code' in error && error.code === 'PGRST116';
   return noSuchRow
     ? 'It no longer exists. Perhaps it was deleted on another phone.'

@@ -44,6 +44,7 @@ test.each([
   ['5 ft 6 in × ⌫', '5 ft 6 in ', '5 ft 6 in', '1.676 m'],
   ['1 0 ft − 5 ft 6 in', '10 ft − (5 ft 6 in) ', '4 ft 6 in', '1.372 m'],
   ['5 ft 6 in +/-', '-(5 ft 6 in) ', '-5 ft 6 in', '-1.676 m'],
+  ['− 5 ft +/-', '5 ft ', '5 ft 0 in', '1.524 m'],
   ['3 m +', '3 m + ', '', ''],
 ])('construction: %s', (labels, shown, main, sub) => {
   const pad = con(labels);

@@ -63,7 +63,7 @@ export function press(pad: Keypad, key: Key): Keypad {
     case '⌫':
       return type(expression.trimEnd().replace(LAST_PIECE, ''));
     case '+/-':
-      return type(expression.startsWith('-') ? expression.slice(1) : `-${expression}`);
+      return type(/^[-−]/.test(expression) ? expression.slice(1) : `-${expression}`);
     case '=': {
       const { main } = resultOf(pad);
       return tab === 'con' || !main || main === ERROR ? pad : type(main.replaceAll(',', ''));

@@ -36,7 +36,7 @@ const fileName = ({ name }: ReportHeader, ending: string) =>
   `${fileStem(name, 'labour')}.${ending}`;
 
 export const exportLabourPdf = (header: ReportHeader, sections: ReportSection[]) =>
-  sharePdf(labourToHtml(header, sections), fileName(header, 'pdf'));
+  sharePdf(labourToHtml(header, sections), fileName(header, 'pdf'), header.name);
 
 export const exportLabourCsv = (header: ReportHeader, sections: ReportSection[]) =>
-  shareText(fileName(header, 'csv'), 'text/csv', labourToCsv(header, sections));
+  shareText(fileName(header, 'csv'), 'text/csv', labourToCsv(header, sections), header.name);

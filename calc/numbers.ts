@@ -51,8 +51,10 @@ const minus = (rupees: number) => (rupees < 0 ? '−' : '');
 function rounded(size: number, decimals: number): string {
   if (size >= 1e21) return BigInt(size).toString(); // toFixed would print an exponent
   const text = size.toFixed(decimals);
-  if (decimals <= 3) return String(Number(text));
-  return String(Math.round(Number(`${text}e3`)) / 1000);
+  const thousandths = Math.round(Number(`${text}e3`));
+  // Beyond 2^53 a number has no thousandths left to round.
+  if (decimals <= 3 || !Number.isSafeInteger(thousandths)) return String(Number(text));
+  return String(thousandths / 1000);
 }
 
 function group(digits: string): string {

@@ -19,11 +19,13 @@ export function useNumbers<Name extends string>(initial: Typed<Name>) {
         setTyped((before) => ({ ...before, [name]: value })),
     ),
   );
+  // A user's own calculator may call a number "constructor".
+  const read = (name: Name) => (Object.hasOwn(typed, name) ? typed[name] : undefined);
   return {
     typed,
     fill,
-    n: (name: Name) => num(typed[name]),
-    input: (name: Name) => ({ value: String(typed[name] ?? ''), onChangeText: put(name) }),
+    n: (name: Name) => num(read(name)),
+    input: (name: Name) => ({ value: String(read(name) ?? ''), onChangeText: put(name) }),
     meters: (name: Name) => ({ onChangeMeters: put(name) }),
   };
 }

@@ -1,6 +1,6 @@
 import { getLocales } from 'expo-localization';
-import i18n, { type BackendModule, type DefaultNamespace, type Namespace } from 'i18next';
-import { setRightToLeft } from '#/platform/direction';
+import i18n, { type DefaultNamespace, type Namespace } from 'i18next';
+import { layOutFor } from '#/platform/direction';
 import { store } from '#/platform/store';
 import en, { type Translation } from './en';
 
@@ -25,35 +25,30 @@ const tables: Record<string, () => Promise<{ default: Translation }>> = {
   te: () => import('./te'),
 };
 
-const loader: BackendModule = {
-  type: 'backend',
-  init: () => {},
-  read: (code, _namespace, done) => {
-    const table = tables[code]?.() ?? Promise.reject(new Error(`No texts in ${code}`));
-    table.then(
-      ({ default: texts }) => done(null, texts),
-      (error) => done(error, null),
-    );
-  },
-};
-
-i18n.use(loader).init({
+i18n.init({
   lng: ENGLISH.code,
   fallbackLng: ENGLISH.code,
   resources: { en: { translation: en } },
-  partialBundledLanguages: true,
   interpolation: { escapeValue: false },
   returnNull: false,
 });
 
-/** Shows the app in a language, and remembers it as the user's choice unless `persist` is false. */
+let wanted = ENGLISH.code;
+
+/**
+ * Shows the app in a language, and remembers it as the user's choice unless `persist` is false. Fails,
+ * with nothing changed, where a browser can't load the texts.
+ */
 export async function applyLanguage(code: string, persist = true): Promise<void> {
   const language = LANGUAGES.find((option) => option.code === code) ?? ENGLISH;
-  await i18n.changeLanguage(language.code);
+  wanted = language.code;
+  const texts = await tables[language.code]?.();
   // While the texts were loading, the user may have chosen another language.
-  if (i18n.language !== language.code) return;
+  if (wanted !== language.code) return;
+  if (texts) i18n.addResourceBundle(language.code, 'translation', texts.default);
+  await i18n.changeLanguage(language.code);
   if (persist) await store.set(CHOICE, language.code).catch(() => {});
-  await setRightToLeft(language.rtl, persist);
+  await layOutFor(language, persist);
 }
 
 function deviceLanguage(): string {

@@ -20,7 +20,7 @@ test.each([
 test('a chosen language is kept and turns the layout', async () => {
   await applyLanguage('ur');
   expect(await store.get('app.language')).toBe('ur');
-  expect(document.documentElement.dir).toBe('rtl');
+  expect(document.documentElement).toMatchObject({ dir: 'rtl', lang: 'ur' });
   expect(i18n.t('menu.projects')).toBe('Projects');
   await applyLanguage('en');
   expect(document.documentElement.dir).toBe('ltr');

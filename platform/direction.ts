@@ -1,11 +1,13 @@
 import { I18nManager, type ViewStyle } from 'react-native';
 import { restartApp } from './restart';
 
+type Language = { code: string; rtl: boolean };
+
 /**
- * Lays the app out from right to left, or back from left to right. That shows after a restart:
+ * Lays the app out in the direction of a language. That shows after a restart:
  * with `restart` at once, where the app can restart itself, else when it is next opened.
  */
-export async function setRightToLeft(rtl: boolean, restart: boolean): Promise<void> {
+export async function layOutFor({ rtl }: Language, restart: boolean): Promise<void> {
   // Said also when nothing seems to change: an earlier choice may still wait for its restart.
   I18nManager.allowRTL(rtl);
   I18nManager.forceRTL(rtl);

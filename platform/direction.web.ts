@@ -1,7 +1,8 @@
 import type { TextStyle } from 'react-native';
 
-/** A page turns at once. */
-export async function setRightToLeft(rtl: boolean): Promise<void> {
+/** A page turns at once. Screen readers choose their voice by its language. */
+export async function layOutFor({ code, rtl }: { code: string; rtl: boolean }): Promise<void> {
+  document.documentElement.lang = code;
   document.documentElement.dir = rtl ? 'rtl' : 'ltr';
 }
 

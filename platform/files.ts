@@ -3,32 +3,45 @@ import { printToFileAsync } from 'expo-print';
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
 
 // Each hands a made file to the user through the share sheet (in a browser: a download, the print
-// dialog) and answers false where this phone can't share.
+// dialog) and answers false where this phone can't share. The sheet's title is the file's name if not
+// given.
 
-async function share(name: string, mimeType: string, fill: (file: File) => void): Promise<boolean> {
+type Shared = { name: string; mimeType: string; title?: string };
+
+async function share({ name, mimeType, title = name }: Shared, fill: (file: File) => void) {
   if (!(await isAvailableAsync())) return false;
   const file = new File(Paths.cache, name.replace(/[\\/:*?"<>|]/g, '-'));
   if (file.exists) file.delete();
   fill(file);
-  await shareAsync(file.uri, { mimeType, dialogTitle: name });
+  await shareAsync(file.uri, { mimeType, dialogTitle: title });
   return true;
 }
 
-export const shareFile = (name: string, mimeType: string, base64: string): Promise<boolean> =>
-  share(name, mimeType, (file) => {
+export const shareFile = (
+  name: string,
+  mimeType: string,
+  base64: string,
+  title?: string,
+): Promise<boolean> =>
+  share({ name, mimeType, title }, (file) => {
     file.create();
     file.write(base64, { encoding: 'base64' });
   });
 
-export const shareText = (name: string, mimeType: string, text: string): Promise<boolean> =>
-  share(name, mimeType, (file) => {
+export const shareText = (
+  name: string,
+  mimeType: string,
+  text: string,
+  title?: string,
+): Promise<boolean> =>
+  share({ name, mimeType, title }, (file) => {
     file.create();
     file.write(text);
   });
 
 /** Prints a page to a PDF file called `name` and shares it. */
-export async function sharePdf(html: string, name: string): Promise<boolean> {
+export async function sharePdf(html: string, name: string, title?: string): Promise<boolean> {
   // A4 in points; without a size it would be US Letter.
   const { uri } = await printToFileAsync({ html, width: 595, height: 842 });
-  return share(name, 'application/pdf', (file) => new File(uri).move(file));
+  return share({ name, mimeType: 'application/pdf', title }, (file) => new File(uri).move(file));
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit';
 import {
   calcLabourRate,
@@ -150,6 +150,7 @@ function CrewCard(props: {
 }) {
   const { row, onChange, onRemove } = props;
   const { t } = useTranslation();
+  const minWidth = 74 * useWindowDimensions().fontScale;
   const change = (part: Partial<CrewRow>) => onChange(row.id, part);
 
   function chooseType(type: WorkerType) {
@@ -164,35 +165,37 @@ function CrewCard(props: {
         onSelect={chooseType}
       />
       <View style={styles.cells}>
-        <View style={styles.count}>
+        <View style={[styles.cell, { minWidth }]}>
           <NumberInput
             label={t('labour.count')}
             value={row.count}
             onChangeText={(count) => change({ count })}
           />
         </View>
-        <View style={styles.amount}>
+        <View style={[styles.cell, { minWidth }]}>
           <NumberInput
             label={t('labour.dailyWage')}
             value={row.wage}
             onChangeText={(wage) => change({ wage })}
           />
         </View>
-        <View style={styles.amount}>
-          <Text style={styles.costLabel}>₹/{t('labour.day')}</Text>
-          <Text style={styles.cost}>{fmt(num(row.count) * num(row.wage), 0)}</Text>
+        <View style={styles.outcome}>
+          <View style={styles.amount}>
+            <Text style={styles.costLabel}>₹/{t('labour.day')}</Text>
+            <Text style={styles.cost}>{fmt(num(row.count) * num(row.wage), 0)}</Text>
+          </View>
+          {onRemove && (
+            <Pressable
+              role="button"
+              aria-label={`Remove ${t(`labour.cat.${row.type}`)}`}
+              android_ripple={{ color: colors.ripple, borderless: true }}
+              onPress={() => onRemove(row.id)}
+              style={styles.remove}
+            >
+              <Text style={styles.removeText}>✕</Text>
+            </Pressable>
+          )}
         </View>
-        {onRemove && (
-          <Pressable
-            role="button"
-            aria-label={`Remove ${t(`labour.cat.${row.type}`)}`}
-            android_ripple={{ color: colors.ripple, borderless: true }}
-            onPress={() => onRemove(row.id)}
-            style={styles.remove}
-          >
-            <Text style={styles.removeText}>✕</Text>
-          </Pressable>
-        )}
       </View>
     </View>
   );
@@ -205,9 +208,11 @@ const styles = StyleSheet.create({
     marginBottom: spacing.sm,
     padding: spacing.lg,
   },
-  cells: { alignItems: 'flex-end', flexDirection: 'row', gap: spacing.sm },
-  count: { flex: 2 },
-  amount: { flex: 3 },
+  cells: { alignItems: 'flex-end', flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  cell: { flex: 4 },
+  // Takes a line of its own where a phone is too narrow for a large amount.
+  outcome: { alignItems: 'flex-end', flexDirection: 'row', flexGrow: 1 },
+  amount: { flexGrow: 1 },
   costLabel: {
     ...ui.muted,
     color: colors.text,

@@ -33,3 +33,24 @@ test("a caller's own abort is no time-out", async () => {
     'aborted',
   );
 });
+
+test.each([
+  ['stops coming', (_: ReadableStreamDefaultController) => {}, 'Network request timed out'],
+  [
+    'breaks off',
+    (body: ReadableStreamDefaultController) => body.error(new TypeError('terminated')),
+    'Network request failed',
+  ],
+])('a body that %s', async (_, go, message) => {
+  vi.stubGlobal('fetch', async (_: string, { signal }: { signal: AbortSignal }) => {
+    const start = (body: ReadableStreamDefaultController) => {
+      signal.addEventListener('abort', () => body.error(new DOMException('aborted', 'AbortError')));
+      go(body);
+    };
+    return new Response(new ReadableStream({ start }));
+  });
+  const answer = await fetchWithTimeout('http://x/rest/v1/projects');
+  const read = expect(answer.json()).rejects.toThrow(message);
+  await vi.advanceTimersByTimeAsync(20_000);
+  await read;
+});

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { randomInt } from '#/platform/random';
 import { GhostButton, Input, PrimaryButton } from './controls';
@@ -35,15 +35,19 @@ function Gate({ visible, op = '-', title, message, ...props }: Props) {
   const [wrong, setWrong] = useState(false);
   const [waiting, setWaiting] = useState(false);
   const passed = useRef(false);
+  const open = useRef(visible);
+  useEffect(() => {
+    open.current = visible;
+  }, [visible]);
   const input = useRef<TextInput>(null);
 
   const confirm = async () => {
-    if (passed.current) return;
+    // One right answer confirms once, however often the button is hit while the dialog fades.
+    if (passed.current || !open.current) return;
     if (Number(answer) !== (op === '+' ? first + second : first - second)) {
       setWrong(true);
       return;
     }
-    // One right answer confirms once, however often the button is hit while the dialog fades.
     passed.current = true;
     const result = onPass();
     if (!(result instanceof Promise)) return;
