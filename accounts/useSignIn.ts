@@ -17,23 +17,25 @@ import {
 export type Mode = 'login' | 'signup' | 'forgot';
 export type Step = 'details' | 'pin' | 'otp';
 
+type Place = { mode: Mode; step: Step; info: string };
+
 const EMPTY = { name: '', email: '', mobile: '', pin: '', confirmPin: '', code: '' };
 
 /** What the sign-in screen holds and does. */
 export function useSignIn() {
   const { t } = useTranslation();
-  const [mode, setMode] = useState<Mode>('login');
-  const [step, setStep] = useState<Step>('details');
+  // A new object for each move: a late answer finds out whether the user is still where it was asked.
+  const [place, setPlace] = useState<Place>({ mode: 'login', step: 'details', info: '' });
   const [typed, setTyped] = useState(EMPTY);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState('');
-  const [info, setInfo] = useState('');
   // What a code has opened. The code is used up; the PIN may still be missing.
   const [opened, setOpened] = useState<typeof backend | null>(null);
 
   // A phone may fill in several fields at once.
   const type = (change: Partial<typeof EMPTY>) => setTyped((now) => ({ ...now, ...change }));
 
+  const { mode, step, info } = place;
   const email = typed.email.trim();
   const { pin, confirmPin } = typed;
 
@@ -62,8 +64,7 @@ export function useSignIn() {
     attempt(
       badDetails() || (mode === 'signup' && !typed.name.trim() ? t('auth.enterName') : ''),
       async () => {
-        setInfo('');
-        setStep('pin');
+        setPlace({ mode, step: 'pin', info: '' });
         return '';
       },
     );
@@ -82,8 +83,8 @@ export function useSignIn() {
       if (error) return mapAuthError(error.message, t);
       setOpened(null);
       type({ code: '' });
-      setInfo(t('auth.codeSent', { email }));
-      setStep('otp');
+      const next: Place = { mode, step: 'otp', info: t('auth.codeSent', { email }) };
+      setPlace((now) => (now === place ? next : now));
       return '';
     });
   };
@@ -98,7 +99,7 @@ export function useSignIn() {
         const { error } = await door.auth.verifyOtp({ email, token, type: 'email' });
         if (error) return mapAuthError(error.message, t);
         setOpened(door);
-        setInfo('');
+        setPlace((now) => ({ ...now, info: '' }));
       }
       await setPin(door, pin);
       if (mode === 'signup') await introduce(door, typed.name.trim(), typed.mobile.trim());
@@ -109,11 +110,9 @@ export function useSignIn() {
   const withGoogle = () => attempt('', async () => (await signInWithGoogle()).error ?? '');
 
   function switchTo(next: Mode) {
-    setMode(next);
-    setStep('details');
+    setPlace({ mode: next, step: 'details', info: '' });
     type({ pin: '', confirmPin: '', code: '' });
     setError('');
-    setInfo('');
   }
 
   return {
@@ -127,7 +126,7 @@ export function useSignIn() {
     opened: opened !== null,
     type,
     switchTo,
-    setStep,
+    setStep: (next: Step) => setPlace({ ...place, step: next }),
     logIn,
     continueToPin,
     sendCode,

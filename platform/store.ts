@@ -48,4 +48,5 @@ export const store = {
     inTurn(`store:${key}`, async () => {
       await AsyncStorage.multiRemove([key, ...piecesOf(await AsyncStorage.getItem(key))]);
     }),
+  keys: async (): Promise<readonly string[]> => AsyncStorage.getAllKeys(),
 };

@@ -14,7 +14,7 @@ type Source<T> = {
   userId: string | null;
   load: (userId: string) => Promise<T>;
   /** The copy on this phone: its key, and whether what lies there is this user's. */
-  copy?: { key: string; fits: (value: unknown) => value is T };
+  copy?: { key: `${string}.cache.v1${string}`; fits: (value: unknown) => value is T };
   /** Which changed rows the backend sends to this user's phone. */
   changes: Change[];
   /** The data with a changed row taken in. Left out: any change loads everything again. */
@@ -42,7 +42,6 @@ export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T
 
   const takeCopy = useEffectEvent(async () => {
     if (!copy) return;
-    copies.add(copy.key);
     const text = await store.get(copy.key).catch(() => null);
     if (text === null) return;
     const value = parse(text);
@@ -103,13 +102,11 @@ function listen(
   };
 }
 
-const copies = new Set<string>();
-
-/** Forgets all that was loaded for a user, here and in the phone's store. */
-export async function forgetUser(): Promise<void> {
-  queries.clear();
-  await Promise.all([...copies].map((key) => store.remove(key).catch(() => {})));
-  copies.clear();
+/** Removes all copies of users' data from this phone, also those of an earlier run of the app. */
+export async function removeCopies(): Promise<void> {
+  const keys = await store.keys().catch(() => []);
+  const copies = keys.filter((key) => key.includes('.cache.v1'));
+  await Promise.all(copies.map((key) => store.remove(key).catch(() => {})));
 }
 
 function parse(text: string): unknown {

@@ -12,11 +12,10 @@ import {
 } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { secrets } from '#/platform/secrets';
-import { store } from '#/platform/store';
 import type { Database } from '#/supabase/types';
 import { colors, fontSize, fonts } from '#/ui/theme';
 import { backend, backendConfigured } from './backend';
-import { forgetUser, useLive } from './live';
+import { removeCopies, useLive } from './live';
 import { SESSION_KEY } from './phoneClock';
 import { queries } from './queries';
 
@@ -43,7 +42,7 @@ export function useAuth(): Auth {
 // One key for the phone: whose profile it is says its id.
 const PROFILE_COPY = 'auth.profile.cache.v1';
 
-async function loadProfile(userId: string): Promise<UserProfile> {
+export async function loadProfile(userId: string): Promise<UserProfile> {
   const { data } = await backend.from('profiles').select().eq('id', userId).single().throwOnError();
   return data;
 }
@@ -100,11 +99,13 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   async function leave() {
     setSession(null);
     setVisit(visit + 1);
-    await forgetUser();
+    queries.clear();
+    await removeCopies();
   }
 
   const follow = useEffectEvent((next: Session | null) => {
     if (session && session.user.id !== next?.user.id) void leave();
+    else if (!next) void removeCopies();
     setSession(next);
   });
 
@@ -112,7 +113,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     if (!backendConfigured) return;
     void storedSession().then((stored) => {
       setSession((current) => (current === undefined ? stored : current));
-      if (!stored) store.remove(PROFILE_COPY).catch(() => {});
+      if (!stored) void removeCopies();
     });
     const { data } = backend.auth.onAuthStateChange((event, next) => {
       if (next || event === 'SIGNED_OUT') follow(next);

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { updateProfile } from '#/accounts/profile';
+import { requestBuilder } from '#/shell/organizations';
 import { useAuth } from '#/shell/session';
 import { Icon } from '#/ui/Icon';
 import { Screen, ui } from '#/ui/kit';
@@ -38,7 +39,9 @@ export default function Onboarding() {
     setSaving(role);
     setError('');
     try {
-      await updateProfile(session.user.id, { role });
+      // A builder's account has to be opened by an administrator, who is told by the request.
+      if (role === 'builder') await requestBuilder();
+      else await updateProfile(session.user.id, { role });
       await refreshProfile();
       router.replace('/');
     } catch (failure) {

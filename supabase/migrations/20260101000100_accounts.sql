@@ -533,15 +533,16 @@ begin
   return jsonb_build_object('decision', 'continue');
 end $$;
 
--- A new PIN is set after an e-mailed code, which proves more than the old PIN did.
+-- An e-mailed code proves more than a PIN does: whoever comes in by one, or sets a new PIN, starts anew.
 create function private.forget_wrong_pins() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   delete from private.pin_guard where user_id = new.id;
   return null;
 end $$;
-create trigger forget_wrong_pins after update of encrypted_password on auth.users
-  for each row when (old.encrypted_password is distinct from new.encrypted_password)
+create trigger forget_wrong_pins after update of last_sign_in_at, encrypted_password on auth.users
+  for each row when (old.last_sign_in_at is distinct from new.last_sign_in_at
+    or old.encrypted_password is distinct from new.encrypted_password)
   execute function private.forget_wrong_pins();
 
 grant usage on schema private to supabase_auth_admin;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { raw } from '#/backend/sql';
-import { backend, newClient } from '#/backend/testing';
+import { backend, newClient, readCode } from '#/backend/testing';
 import { person, refusal } from './people';
 
 test('five wrong PINs close the account for a quarter of an hour, also to the right one', async () => {
@@ -23,6 +23,13 @@ test('five wrong PINs close the account for a quarter of an hour, also to the ri
   expect(await signIn('246810')).toBeUndefined();
 
   await guess(5);
-  await setPin('135790'); // who holds the mailbox need not wait
+  await setPin('135790');
   expect(await signIn('135790')).toBeUndefined();
+
+  await guess(5);
+  const { email } = anu;
+  await newClient().auth.signInWithOtp({ email });
+  const token = await readCode(email);
+  await newClient().auth.verifyOtp({ email, token, type: 'email' });
+  expect(await signIn('135790')).toBeUndefined(); // who holds the mailbox need not wait
 });
