@@ -127,6 +127,26 @@ test('a forgotten PIN is replaced, also when the connection breaks in between', 
   await expect(calculators(page)).toBeVisible();
 });
 
+test('saving a profile leaves alone what was changed on another phone', async ({ page }) => {
+  const email = newEmail('ella');
+  const row = `/rest/v1/profiles?id=eq.${await newAccount(email, '111111')}`;
+  await page.routeWebSocket(/realtime/, () => {}); // nobody tells this phone
+  await page.goto('/');
+  await logIn(page, email, '111111');
+  await button(page, 'Profile').first().click();
+  await page.getByLabel('Full name').fill('Ella R');
+  await button(page, 'Save changes').click();
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible();
+
+  await operate('PATCH', row, { full_name: 'Ella Rao', answers: { state: 'Goa' } });
+  await page.getByLabel('City').fill('Panaji');
+  await button(page, 'Save changes').click();
+  await expect(page.getByLabel('Full name')).toHaveValue('Ella Rao');
+  await page.getByRole('link', { name: /My Profile/ }).click();
+  await expect(page.getByText('Goa', { exact: true })).toBeVisible();
+  await expect(page.getByText('Panaji', { exact: true })).toBeVisible();
+});
+
 test('a ban closes the open app at once, and its end opens it again', async ({ page }) => {
   const email = newEmail('trainee');
   const profile = `/rest/v1/profiles?id=eq.${await newAccount(email, '123456')}`;
