@@ -16,6 +16,7 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
+import { leftToRight } from '#/platform/direction';
 import { Chip, ui } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
 import { Sheet } from '#/ui/Sheet';
@@ -272,7 +273,8 @@ const styles = StyleSheet.create({
     marginTop: spacing.md,
   },
   label: { ...ui.muted, color: colors.text, flexShrink: 1, fontFamily: fonts.medium },
-  boxes: { flexDirection: 'row', gap: spacing.xs },
+  // A number and its unit read alike in every language.
+  boxes: { ...leftToRight, flexDirection: 'row', gap: spacing.xs },
   box: {
     alignItems: 'center',
     backgroundColor: colors.surface,
@@ -316,5 +318,10 @@ const styles = StyleSheet.create({
   menuItemActive: { backgroundColor: colors.resultBg },
   menuTextActive: { color: colors.primary },
   chips: { marginHorizontal: -spacing.lg },
-  chipRow: { gap: spacing.sm, paddingHorizontal: spacing.lg, paddingVertical: spacing.xs },
+  chipRow: {
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: spacing.xs,
+  },
 });
