@@ -4,7 +4,7 @@ import { applyLanguage, LANGUAGES, type LanguageOption, useTranslation } from '#
 import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/humanError';
 import { Sheet } from '#/ui/Sheet';
-import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { colors, font, fontSize, radius, spacing } from '#/ui/theme';
 
 /** The app's languages; a tap switches to one. */
 export function LanguagePicker({ onSelect }: { onSelect?: (code: string) => void }) {
@@ -102,9 +102,9 @@ const styles = StyleSheet.create({
   },
   // At the start of the row in either direction, whatever script a name has.
   names: { alignItems: 'flex-start', flex: 1 },
-  native: { color: colors.text, fontFamily: fonts.semibold, fontSize: fontSize.md },
-  label: { color: colors.textMuted, fontFamily: fonts.regular, fontSize: fontSize.sm },
-  tick: { color: colors.primary, fontFamily: fonts.bold, fontSize: fontSize.lg },
+  native: font('semibold', 'md'),
+  label: font('regular', 'sm', 'textMuted'),
+  tick: font('bold', 'lg', 'primary'),
   caret: { color: colors.textMuted, fontSize: fontSize.md },
   globe: { alignItems: 'center', height: 44, justifyContent: 'center', width: 44 },
   globeText: { fontSize: fontSize.xl },

@@ -1,12 +1,11 @@
-import { type Href, useRouter } from 'expo-router';
+import { type Href, router } from 'expo-router';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/ui/Icon';
 import { ui } from '#/ui/kit';
-import { colors, fontSize, fonts, spacing } from '#/ui/theme';
+import { colors, font, spacing } from '#/ui/theme';
 
 /** A row that opens another screen. */
 export function LinkRow(props: { icon: string; label: string; hint?: string; to: Href }) {
-  const router = useRouter();
   return (
     <Pressable
       role="link"
@@ -35,5 +34,5 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.sm,
   },
   words: { alignItems: 'flex-start', flex: 1 },
-  label: { color: colors.text, fontFamily: fonts.medium, fontSize: fontSize.md },
+  label: font('medium', 'md'),
 });

@@ -1,4 +1,4 @@
-import { backend, refuseIfUnchanged } from '#/shell/backend';
+import { ask, backend, refuseIfUnchanged } from '#/shell/backend';
 import type { UserProfile } from '#/shell/session';
 import type { Database, Json } from '#/supabase/types';
 
@@ -8,13 +8,7 @@ export async function updateProfile(
   id: string,
   changes: Pick<Changes, 'full_name' | 'mobile' | 'role' | 'answers'>,
 ): Promise<void> {
-  const { data } = await backend
-    .from('profiles')
-    .update(changes)
-    .eq('id', id)
-    .select('id')
-    .throwOnError();
-  refuseIfUnchanged(data);
+  refuseIfUnchanged(await ask(backend.from('profiles').update(changes).eq('id', id).select('id')));
 }
 
 /** What a profile knows beyond its columns, such as where the person lives. */

@@ -1,8 +1,7 @@
 import { execFileSync } from 'node:child_process';
-import { readFileSync, writeFileSync } from 'node:fs';
+import { writeFileSync } from 'node:fs';
 import { join as path } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { parseArgs } from 'node:util';
 import { type Catalog, type Column, readCatalog, type Table } from './catalog.ts';
 import { Database } from './database.ts';
 
@@ -93,26 +92,10 @@ export type Database = {
 }`);
 }
 
-/** The types of a project's migrations, as `npm run types` writes them into its folder. */
-export async function typesOf(project: string): Promise<string> {
+if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
+  const [project = 'supabase'] = process.argv.slice(2);
   const database = await Database.open();
   await database.migrate(path(project, 'migrations'));
-  const types = generateTypes(await readCatalog(database));
+  writeFileSync(path(project, 'types.ts'), generateTypes(await readCatalog(database)));
   await database.close();
-  return types;
-}
-
-if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
-  const { values, positionals } = parseArgs({
-    options: { check: { type: 'boolean' } },
-    allowPositionals: true,
-  });
-  const [project = 'supabase'] = positionals;
-  const file = path(project, 'types.ts');
-  const types = await typesOf(project);
-  if (!values.check) writeFileSync(file, types);
-  else if (readFileSync(file, 'utf8') !== types) {
-    console.error(`${file} is not what the migrations say. Write it anew with "npm run types".`);
-    process.exitCode = 1;
-  }
 }

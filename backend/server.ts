@@ -35,7 +35,6 @@ export type BackendOptions = {
   secret?: string;
   /** Whether new data begins with the project's `seed.sql`. */
   seed?: boolean;
-  legacyGrants?: boolean;
   /** How long an address waits for its next code; `config.toml` says it otherwise. */
   secondsBetweenMails?: number;
 };
@@ -46,7 +45,6 @@ export async function startBackend({
   project = 'supabase',
   secret = randomBytes(32).toString('hex'),
   seed = false,
-  legacyGrants,
   secondsBetweenMails,
 }: BackendOptions = {}) {
   // A call that comes while the database opens waits for its answer.
@@ -62,7 +60,7 @@ export async function startBackend({
   const address = server.address();
   const url = `http://localhost:${typeof address === 'object' ? address?.port : port}`;
 
-  const database = await Database.open(folder && path(folder, 'database'), { legacyGrants });
+  const database = await Database.open(folder && path(folder, 'database'));
   await database.migrate(path(project, 'migrations'));
   if (seed) await database.seed(path(project, 'seed.sql'));
   const config = readConfig(project);

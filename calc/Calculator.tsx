@@ -3,7 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } fr
 import { useTranslation } from '#/i18n';
 import { leftToRight } from '#/platform/direction';
 import { Chip, ui } from '#/ui/kit';
-import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
 import {
   ERROR,
   type Key,
@@ -199,7 +199,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   pressed: { opacity: 0.7 },
-  keyText: { color: colors.text, fontFamily: fonts.medium, fontSize: fontSize.xl },
+  keyText: font('medium', 'xl'),
   word: { fontSize: fontSize.md },
   onFilled: { color: colors.surface },
 });

@@ -1,22 +1,24 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
-import { Keyboard, Pressable, StyleSheet, Text, type TextInputProps, View } from 'react-native';
+import { Keyboard, Pressable, StyleSheet, Text, View } from 'react-native';
 import { Alert } from '#/platform/alert';
 import { leftToRight } from '#/platform/direction';
 import { newUuid } from '#/platform/random';
+import { type DraftForm, loadScratchDraft, useScratchAutosave } from '#/shell/drafts';
+import { alertFailure, useOpenFailure } from '#/shell/failures';
 import { useAuth } from '#/shell/session';
 import {
   Card,
   CardTitle,
-  Field,
   GhostButton,
   Input,
   Loaded,
   PrimaryButton,
   Screen,
+  TextField,
   ui,
 } from '#/ui/kit';
-import { colors, fontSize, fonts, spacing } from '#/ui/theme';
+import { colors, font, fonts, spacing } from '#/ui/theme';
 import {
   CalcForm,
   formOf,
@@ -26,8 +28,6 @@ import {
   snapshotOf,
   usedFields,
 } from './customCalc';
-import { type DraftForm, loadScratchDraft, useScratchAutosave } from './drafts';
-import { alertFailure, useOpenFailure } from './failures';
 import { validateCalc } from './formula';
 
 /** Makes a new formula calculator, or changes the one with `idProp`. */
@@ -117,8 +117,16 @@ function Form({ opened, onDone }: { opened: Opened; onDone: () => void }) {
           formula likho (jaise L * W * D * 1.54).
         </Text>
         {opened.notice && <Text style={styles.notice}>{NOTICES[opened.notice]}</Text>}
-        <Entry label="Calculator name" placeholder="e.g. Septic tank volume" {...input('name')} />
-        <Entry label="Description (optional)" placeholder="Short note" {...input('description')} />
+        <TextField
+          label="Calculator name"
+          placeholder="e.g. Septic tank volume"
+          {...input('name')}
+        />
+        <TextField
+          label="Description (optional)"
+          placeholder="Short note"
+          {...input('description')}
+        />
       </Card>
 
       <Card>
@@ -150,9 +158,9 @@ function Form({ opened, onDone }: { opened: Opened; onDone: () => void }) {
 
       <Card>
         <CardTitle>Result</CardTitle>
-        <Entry label="Result label" placeholder="Volume" {...input('resultLabel')} />
-        <Entry label="Result unit (optional)" placeholder="m³" {...input('resultUnit')} />
-        <Entry
+        <TextField label="Result label" placeholder="Volume" {...input('resultLabel')} />
+        <TextField label="Result unit (optional)" placeholder="m³" {...input('resultUnit')} />
+        <TextField
           label="Rate per result unit (optional, for cost)"
           placeholder="₹ per unit"
           inputMode="decimal"
@@ -167,14 +175,6 @@ function Form({ opened, onDone }: { opened: Opened; onDone: () => void }) {
         style={styles.save}
       />
     </View>
-  );
-}
-
-function Entry({ label, ...input }: TextInputProps & { label: string }) {
-  return (
-    <Field label={label}>
-      <Input {...input} />
-    </Field>
   );
 }
 
@@ -239,12 +239,7 @@ const styles = StyleSheet.create({
   wideCell: { flex: 2, minWidth: 0, paddingHorizontal: spacing.sm },
   remove: { alignItems: 'center', justifyContent: 'center', minHeight: 44, width: 44 },
   formula: { marginTop: spacing.sm, minHeight: 72, textAlignVertical: 'top' },
-  status: {
-    color: colors.success,
-    fontFamily: fonts.medium,
-    fontSize: fontSize.sm,
-    marginTop: spacing.sm,
-  },
+  status: { ...font('medium', 'sm', 'success'), marginTop: spacing.sm },
   wrong: { color: colors.error },
   save: { marginTop: spacing.md },
 });

@@ -2,15 +2,15 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Alert } from '#/platform/alert';
+import { useOpenFailure } from '#/shell/failures';
 import { humanError } from '#/shell/humanError';
 import { useRefetchOnFocus } from '#/shell/useRefetchOnFocus';
 import { GhostButton, Loaded, Screen, ui } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
 import { calcKey, deleteCalc, listedCalc, openCalc } from './customCalc';
-import { useOpenFailure } from './failures';
 import { evaluateFormula } from './formula';
 import { CalculatorScreen, Fields, NumberInput } from './kit';
-import { fmt, num } from './numbers';
+import { fmt, inr, num } from './numbers';
 import { useNumbers } from './useNumbers';
 
 /** A formula calculator that the user has built, ready to use. */
@@ -76,11 +76,7 @@ export function CustomCalcRunner(props: {
             value: result === null ? '—' : `${fmt(result, 3)} ${calc.resultUnit ?? ''}`.trim(),
             highlight: true,
           },
-          cost !== null && {
-            label: 'Estimated cost',
-            value: `₹ ${fmt(cost, 0)}`,
-            highlight: true,
-          },
+          cost !== null && { label: 'Estimated cost', value: inr(cost), highlight: true },
         ],
       }}
       footer={

@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
-import { type Href, useRouter } from 'expo-router';
+import { type Href, router } from 'expo-router';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { listCustomCalcs } from '#/shell/saved';
 import { useAuth } from '#/shell/session';
 import { useRefetchOnFocus } from '#/shell/useRefetchOnFocus';
 import { GhostButton, SectionTitle, Skeleton } from '#/ui/kit';
-import { colors, fontSize, fonts, spacing } from '#/ui/theme';
+import { colors, font, spacing } from '#/ui/theme';
 import { MenuRow } from './MenuRow';
 
 /** The calculators under which users file their own; null is the material hub. */
@@ -40,7 +40,6 @@ export function CustomSection(props: {
   onOpen?: (href: Href) => void;
 }) {
   const { sectionKey, title = 'My items', addLabel = '＋ Add custom item to this section' } = props;
-  const router = useRouter();
   const open = props.onOpen ?? router.push;
   const calcs = useCustomCalcs(sectionKey);
   return (
@@ -76,6 +75,6 @@ export function CustomSection(props: {
 const styles = StyleSheet.create({
   section: { marginTop: spacing.lg },
   failed: { justifyContent: 'center', minHeight: 48 },
-  failedText: { color: colors.error, fontFamily: fonts.medium, fontSize: fontSize.md },
+  failedText: font('medium', 'md', 'error'),
   add: { borderStyle: 'dashed', marginTop: spacing.sm, paddingHorizontal: spacing.md },
 });

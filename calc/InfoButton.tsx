@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { GhostButton, PrimaryButton } from '#/ui/kit';
 import { Sheet } from '#/ui/Sheet';
-import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { colors, font, fonts, radius, spacing } from '#/ui/theme';
 
 /** A small "i" that explains an input, with a drawing and a second button where they help. */
 export function InfoButton(props: {
@@ -60,7 +60,7 @@ const styles = StyleSheet.create({
   },
   letter: { color: colors.primary, fontFamily: fonts.semibold, fontSize: 11, lineHeight: 16 },
   diagram: { alignItems: 'center', marginBottom: spacing.md },
-  text: { color: colors.text, fontFamily: fonts.regular, fontSize: fontSize.md, lineHeight: 22 },
+  text: { ...font('regular', 'md'), lineHeight: 22 },
   footer: {
     flexDirection: 'row',
     gap: spacing.sm,

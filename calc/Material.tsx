@@ -1,4 +1,4 @@
-import { type Href, useRouter } from 'expo-router';
+import { type Href, router } from 'expo-router';
 import { Text } from 'react-native';
 import { useTranslation } from '#/i18n';
 import { Card, Screen, ui } from '#/ui/kit';
@@ -9,7 +9,6 @@ import { MenuRow } from './MenuRow';
 /** The menu of the material calculators. `onOpen` takes a choice that isn't for the navigator. */
 export function Material({ onOpen }: { onOpen?: (href: Href) => void }) {
   const { t } = useTranslation();
-  const router = useRouter();
   const open = onOpen ?? router.push;
   return (
     <Screen>

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useTranslation } from '#/i18n';
 import { Icon } from '#/ui/Icon';
 import { Badge } from '#/ui/kit';
-import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { colors, font, fontSize, radius, spacing } from '#/ui/theme';
 
 /** A calculator in a list. Without `onPress` it is still to come. */
 export function MenuRow(props: {
@@ -55,5 +55,5 @@ const styles = StyleSheet.create({
     width: 40,
   },
   icon: { fontSize: fontSize.lg },
-  title: { color: colors.text, flex: 1, fontFamily: fonts.medium, fontSize: fontSize.md },
+  title: { ...font('medium', 'md'), flex: 1 },
 });

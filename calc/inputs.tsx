@@ -20,7 +20,7 @@ import { leftToRight } from '#/platform/direction';
 import { Chip, ui } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
 import { Sheet } from '#/ui/Sheet';
-import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { colors, font, fonts, radius, spacing } from '#/ui/theme';
 import { InfoButton } from './InfoButton';
 import { num } from './numbers';
 import { feetInchToMeters, UNITS } from './units';
@@ -289,10 +289,8 @@ const styles = StyleSheet.create({
   },
   boxFocused: { borderColor: colors.primary },
   text: {
-    color: colors.text,
+    ...font('medium', 'lg'),
     flex: 1,
-    fontFamily: fonts.medium,
-    fontSize: fontSize.lg,
     minWidth: 0,
     outlineStyle: 'solid',
     outlineWidth: 0,
@@ -308,7 +306,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     paddingHorizontal: spacing.sm,
   },
-  pillText: { color: colors.primary, fontFamily: fonts.semibold, fontSize: fontSize.sm },
+  pillText: font('semibold', 'sm', 'primary'),
   menuItem: {
     borderRadius: radius.sm,
     minHeight: 48,

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { KeyboardAwareScrollView } from '#/ui/KeyboardAwareScrollView';
 import { ui } from '#/ui/kit';
-import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
 import { CustomSection, type SectionKey } from './CustomSection';
 
 export { CustomSection, type SectionKey } from './CustomSection';
@@ -207,11 +207,6 @@ const styles = StyleSheet.create({
   },
   divided: { borderColor: colors.borderStrong, borderTopWidth: StyleSheet.hairlineWidth },
   rowLabel: { ...ui.muted, color: colors.text, flexShrink: 1 },
-  rowValue: {
-    color: colors.text,
-    fontFamily: fonts.semibold,
-    fontSize: fontSize.md,
-    textAlign: 'right',
-  },
-  highlight: { color: colors.primary, fontFamily: fonts.bold, fontSize: fontSize.lg },
+  rowValue: { ...font('semibold', 'md'), textAlign: 'right' },
+  highlight: font('bold', 'lg', 'primary'),
 });

@@ -161,7 +161,7 @@ test('a ban closes the open app at once, and its end opens it again', async ({ p
 });
 
 test('an answer that comes late never reaches the next user', async ({ page, context }) => {
-  await signInAs(context, 'builder', backendUrl);
+  await signInAs(context, 'builder');
   let answerLate = () => {};
   const late = new Promise<void>((resolve) => {
     answerLate = resolve;
@@ -189,7 +189,7 @@ test('a session of last week opens without a network, and goes on when it is bac
   page,
   context,
 }) => {
-  await signInAs(context, 'engineer', backendUrl);
+  await signInAs(context, 'engineer');
   const name = page.getByLabel('Full name');
   const save = button(page, 'Save changes');
   await page.goto('/me');

@@ -1,12 +1,11 @@
 import { expect, test } from '@playwright/test';
 import { signInAs } from './people';
-import { backendUrl } from './stand';
 
 test('a formula calculator is made, left half-way, finished and used', async ({
   page,
   context,
 }) => {
-  await signInAs(context, 'supervisor', backendUrl);
+  await signInAs(context, 'supervisor');
   await page.goto('/concrete');
   const add = page.getByRole('button', { name: 'Add custom item to this section' });
   await add.click();

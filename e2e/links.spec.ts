@@ -1,12 +1,11 @@
 import { expect, test } from '@playwright/test';
 import { signInAs } from './people';
-import { backendUrl } from './stand';
 
 test('a link leads back to the tabs, and a screen that the network kept back can be asked for again', async ({
   context,
   page,
 }) => {
-  await signInAs(context, 'builder', backendUrl);
+  await signInAs(context, 'builder');
   await page.goto('/conversion');
   await page.getByLabel(/back$/).click();
   await expect(page.getByRole('tab', { name: 'Calculators' })).toBeVisible();

@@ -17,7 +17,7 @@ import { useNumbers } from '#/calc/useNumbers';
 import { useTranslation } from '#/i18n';
 import { newId } from '#/platform/random';
 import { GhostButton, SectionTitle, ui } from '#/ui/kit';
-import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
 
 type CrewRow = { id: string; type: WorkerType; count: string; wage: string };
 
@@ -219,7 +219,7 @@ const styles = StyleSheet.create({
     fontFamily: fonts.medium,
     marginBottom: spacing.xs,
   },
-  cost: { color: colors.text, fontFamily: fonts.semibold, fontSize: fontSize.lg, lineHeight: 48 },
+  cost: { ...font('semibold', 'lg'), lineHeight: 48 },
   remove: { alignItems: 'center', height: 48, justifyContent: 'center', width: 44 },
   removeText: { color: colors.textMuted, fontSize: fontSize.lg },
 });

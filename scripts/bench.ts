@@ -4,13 +4,13 @@ import { benchBackend } from '#/backend/bench';
 import { benchFormulas, benchScreen } from '#/calc/bench';
 import { chromiumPath } from '#/e2e/chromium';
 import { signInAs } from '#/e2e/people';
-import { appUrl, backendUrl, openStand } from '#/e2e/stand';
+import { appUrl, openStand } from '#/e2e/stand';
 
 type Figure = { name: string; figure: string };
 
 async function open(browser: Browser, path: string, seen: string): Promise<[Page, number]> {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
-  await signInAs(context, 'builder', backendUrl);
+  await signInAs(context, 'builder');
   const page = await context.newPage();
   const start = performance.now();
   await page.goto(appUrl + path, { waitUntil: 'commit' });

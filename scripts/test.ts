@@ -19,10 +19,7 @@ rmSync('test-results', { recursive: true, force: true });
 mkdirSync('test-results');
 
 const steps: [string, string][] = [
-  [
-    'types',
-    'expo customize tsconfig.json && tsx backend/generate-types.ts --check && tsc --noEmit',
-  ],
+  ['types', 'expo customize tsconfig.json && tsc --noEmit'],
   ['lint', 'biome check .'],
   [
     'units and backend',

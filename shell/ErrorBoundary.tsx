@@ -2,7 +2,7 @@ import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { restartApp } from '#/platform/restart';
 import { GhostButton, PrimaryButton } from '#/ui/kit';
-import { colors, fontSize, fonts, spacing } from '#/ui/theme';
+import { colors, font, spacing } from '#/ui/theme';
 import { reportError } from './reportError';
 
 type Props = { children: ReactNode; scope?: string };
@@ -51,16 +51,9 @@ const styles = StyleSheet.create({
   page: { flexGrow: 1, justifyContent: 'center', alignItems: 'center', padding: spacing.xl },
   column: { width: '100%', maxWidth: 420, gap: spacing.md },
   picture: { fontSize: 48, textAlign: 'center' },
-  title: {
-    color: colors.textMax,
-    fontFamily: fonts.bold,
-    fontSize: fontSize.lg,
-    textAlign: 'center',
-  },
+  title: { ...font('bold', 'lg', 'textMax'), textAlign: 'center' },
   text: {
-    color: colors.textMuted,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.md,
+    ...font('regular', 'md', 'textMuted'),
     lineHeight: 22,
     marginBottom: spacing.md,
     textAlign: 'center',

@@ -75,6 +75,12 @@ export const askSignInService = (path: string): Promise<Response> =>
     headers: { apikey: SUPABASE_ANON_KEY },
   });
 
+/** What a call to a table or procedure brings. A failure or refusal is thrown. */
+export async function ask<T>(call: { throwOnError(): PromiseLike<{ data: T }> }): Promise<T> {
+  const { data } = await call.throwOnError();
+  return data;
+}
+
 /**
  * Call with the ids that an update or delete gave back. The backend answers a change that the caller
  * may not make with no rows and no error.

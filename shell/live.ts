@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { store } from '#/platform/store';
 import { backend, renewSession } from './backend';
 import { queries } from './queries';
+import { readStored } from './readStored';
 
 type Row = Record<string, unknown>;
 type Change = { table: string; event: 'INSERT' | 'UPDATE' | '*'; filter?: string };
@@ -42,9 +43,8 @@ export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T
 
   const takeCopy = useEffectEvent(async () => {
     if (!copy) return;
-    const text = await store.get(copy.key).catch(() => null);
-    if (text === null) return;
-    const value = parse(text);
+    const value = await readStored(copy.key);
+    if (value === undefined) return;
     if (!copy.fits(value)) await store.remove(copy.key).catch(() => {});
     else if (queries.getQueryData(queryKey) === undefined) queries.setQueryData<T>(queryKey, value);
   });
@@ -107,12 +107,4 @@ export async function removeCopies(): Promise<void> {
   const keys = await store.keys().catch(() => []);
   const copies = keys.filter((key) => key.includes('.cache.v1'));
   await Promise.all(copies.map((key) => store.remove(key).catch(() => {})));
-}
-
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
 }

@@ -1,6 +1,6 @@
 import { now } from '#/platform/clock';
 import type { Database, Json } from '#/supabase/types';
-import { backend, refuseIfUnchanged } from './backend';
+import { ask, backend, refuseIfUnchanged } from './backend';
 
 export type OrgProject = Database['public']['Tables']['projects']['Row'];
 export type ProjectMembership = Awaited<ReturnType<typeof listMyProjectMemberships>>[number];
@@ -35,30 +35,25 @@ export const PROJECT_ROLE_LABEL = {
 
 export type ProjectRole = keyof typeof PROJECT_ROLE_LABEL;
 
-export async function createProject(project: {
+export const createProject = (project: {
   orgId: string;
   name: string;
   type?: string | null;
   location?: string | null;
-}): Promise<string> {
-  const { data } = await backend
-    .rpc('create_project', {
+}) =>
+  ask(
+    backend.rpc('create_project', {
       p_org: project.orgId,
       p_name: project.name,
       p_type: project.type ?? null,
       p_location: project.location ?? null,
-    })
-    .throwOnError();
-  return data;
-}
+    }),
+  );
 
-export async function getProject(id: string): Promise<OrgProject> {
-  const { data } = await backend.from('projects').select().eq('id', id).single().throwOnError();
-  return data;
-}
+export const getProject = (id: string) =>
+  ask(backend.from('projects').select().eq('id', id).single());
 
-export const renameProject = (id: string, name: string): Promise<void> =>
-  updateProject(id, { name });
+export const renameProject = (id: string, name: string) => updateProject(id, { name });
 
 /** Changes what is given, also to null or empty, and leaves alone what is not. */
 export async function updateProject(
@@ -72,46 +67,30 @@ export async function updateProject(
   },
 ): Promise<void> {
   const { type: project_type, clientName: client_name, ...same } = changes;
-  const { data } = await backend
-    .from('projects')
-    // A field that is undefined is not sent.
-    .update({ ...same, project_type, client_name, updated_at: new Date(now()).toISOString() })
-    .eq('id', id)
-    .select('id')
-    .throwOnError();
-  refuseIfUnchanged(data);
+  // A field that is undefined is not sent.
+  const row = { ...same, project_type, client_name, updated_at: new Date(now()).toISOString() };
+  refuseIfUnchanged(await ask(backend.from('projects').update(row).eq('id', id).select('id')));
 }
 
 export async function deleteProject(id: string): Promise<void> {
-  const { data } = await backend.from('projects').delete().eq('id', id).select('id').throwOnError();
-  refuseIfUnchanged(data);
+  refuseIfUnchanged(await ask(backend.from('projects').delete().eq('id', id).select('id')));
 }
 
-export async function listOrgProjects(orgId: string): Promise<OrgProject[]> {
-  const { data } = await backend
-    .from('projects')
-    .select()
-    .eq('org_id', orgId)
-    .order('created_at', { ascending: false })
-    .throwOnError();
-  return data;
-}
+export const listOrgProjects = (orgId: string) =>
+  ask(
+    backend.from('projects').select().eq('org_id', orgId).order('created_at', { ascending: false }),
+  );
 
-export async function listMyProjectMemberships(userId: string) {
-  const { data } = await backend
-    .from('project_members')
-    .select(
-      'project_id, project_role, status, projects(id, name, org_id, status, project_type, location)',
-    )
-    .eq('user_id', userId)
-    .eq('status', 'active')
-    .throwOnError();
-  return data;
-}
+export const listMyProjectMemberships = (userId: string) =>
+  ask(
+    backend
+      .from('project_members')
+      .select(
+        'project_id, project_role, status, projects(id, name, org_id, status, project_type, location)',
+      )
+      .eq('user_id', userId)
+      .eq('status', 'active'),
+  );
 
-export async function listProjectMembers(projectId: string) {
-  const { data } = await backend
-    .rpc('list_project_members', { p_project: projectId })
-    .throwOnError();
-  return data;
-}
+export const listProjectMembers = (projectId: string) =>
+  ask(backend.rpc('list_project_members', { p_project: projectId }));

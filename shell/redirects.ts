@@ -1,4 +1,4 @@
-import { type Href, useRouter, useSegments } from 'expo-router';
+import { type Href, router, useSegments } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import { MATERIAL_ITEMS, MENU_CATEGORIES } from '#/ui/menu';
 import { useOpenCalculators } from './backendReach';
@@ -37,7 +37,6 @@ const isTool = ([area = '', screen]: readonly string[]) =>
 export function useAccountRedirects(): void {
   const { ready, configured, session, profile } = useAuth();
   const segments = useSegments();
-  const router = useRouter();
   const openCalculators = useOpenCalculators();
 
   const target =
@@ -49,7 +48,7 @@ export function useAccountRedirects(): void {
     // No way back to what lies on the other side.
     if (router.canDismiss()) router.dismissAll();
     router.replace(target);
-  }, [target, router]);
+  }, [target]);
 
   const replayed = useRef(false);
   const signedIn = ready && session !== null;
@@ -61,5 +60,5 @@ export function useAccountRedirects(): void {
       if (stack.length > 0 && router.canDismiss()) router.dismissAll();
       for (const href of stack) router.push(href);
     });
-  }, [signedIn, router]);
+  }, [signedIn]);
 }

@@ -1,6 +1,6 @@
 import type { Session } from '@supabase/supabase-js';
 import type { Query } from '@tanstack/react-query';
-import { useRouter } from 'expo-router';
+import { router } from 'expo-router';
 import {
   createContext,
   Fragment,
@@ -10,11 +10,11 @@ import {
   useEffectEvent,
   useState,
 } from 'react';
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { Pressable } from 'react-native';
 import { secrets } from '#/platform/secrets';
 import type { Database } from '#/supabase/types';
-import { colors, fontSize, fonts } from '#/ui/theme';
-import { backend, backendConfigured } from './backend';
+import { Avatar } from '#/ui/Avatar';
+import { ask, backend, backendConfigured } from './backend';
 import { removeCopies, useLive } from './live';
 import { SESSION_KEY } from './phoneClock';
 import { queries } from './queries';
@@ -42,10 +42,8 @@ export function useAuth(): Auth {
 // One key for the phone: whose profile it is says its id.
 const PROFILE_COPY = 'auth.profile.cache.v1';
 
-export async function loadProfile(userId: string): Promise<UserProfile> {
-  const { data } = await backend.from('profiles').select().eq('id', userId).single().throwOnError();
-  return data;
-}
+export const loadProfile = (userId: string): Promise<UserProfile> =>
+  ask(backend.from('profiles').select().eq('id', userId).single());
 
 /**
  * The session as it lies on the phone. The client's own answer would wait for the network when the
@@ -155,43 +153,18 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   );
 }
 
-/** The letters that stand for a person in an avatar. */
-export function initials(name?: string | null): string {
-  const words = (name ?? '').trim().split(/\s+/).filter(Boolean);
-  const [first, last] = [words[0], words.at(-1)];
-  if (!first || !last) return '🙂';
-  const letters = words.length === 1 ? [...first].slice(0, 2) : [[...first][0], [...last][0]];
-  return letters.join('').toUpperCase();
-}
-
 /** The signed-in person's initials in the header; opens the account. */
 export function ProfileAvatarButton() {
   const { profile } = useAuth();
-  const router = useRouter();
   return (
     <Pressable
       role="button"
       aria-label="Profile"
       hitSlop={6}
       onPress={() => router.push('/me')}
-      style={styles.avatar}
+      style={{ marginHorizontal: 12 }}
     >
-      <Text allowFontScaling={false} style={styles.letters}>
-        {initials(profile?.full_name)}
-      </Text>
+      <Avatar name={profile?.full_name} size={32} />
     </Pressable>
   );
 }
-
-const styles = StyleSheet.create({
-  avatar: {
-    alignItems: 'center',
-    backgroundColor: colors.avatarBg,
-    borderRadius: 16,
-    height: 32,
-    justifyContent: 'center',
-    marginHorizontal: 12,
-    width: 32,
-  },
-  letters: { color: colors.navy, fontFamily: fonts.semibold, fontSize: fontSize.sm },
-});

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Animated, Platform, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Icon } from '#/ui/Icon';
-import { colors, elevation, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { colors, elevation, font, radius, spacing } from '#/ui/theme';
 
 const KINDS = {
   success: { icon: 'check_circle', color: '#7ADC7A', stays: 2200 },
@@ -85,5 +85,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.text,
     borderRadius: radius.pill,
   },
-  text: { flexShrink: 1, color: colors.onCta, fontFamily: fonts.medium, fontSize: fontSize.sm },
+  text: { ...font('medium', 'sm', 'onCta'), flexShrink: 1 },
 });

@@ -1,9 +1,8 @@
-import { useNavigation, useRouter } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 
 /** Goes back from this screen when its work is done, unless the user has left it meanwhile. */
 export function useLeave(): () => void {
   const navigation = useNavigation();
-  const router = useRouter();
   return () => {
     if (navigation.isFocused()) router.back();
   };

@@ -1,8 +1,6 @@
 import { cleanup } from '@testing-library/react';
-import { afterEach, vi } from 'vitest';
+import { afterEach } from 'vitest';
 import '#/i18n';
-
-vi.mock('expo-font', () => ({ useFonts: () => [true, null] }));
 
 afterEach(() => {
   cleanup();

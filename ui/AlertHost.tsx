@@ -3,7 +3,7 @@ import { type AlertButton, StyleSheet, Text, View } from 'react-native';
 import { alertQueue, type QueuedAlert } from '#/platform/alertQueue';
 import { GhostButton, PrimaryButton } from './controls';
 import { Sheet } from './Sheet';
-import { colors, fontSize, fonts, spacing } from './theme';
+import { font, spacing } from './theme';
 
 /** Draws the alerts that the phone itself doesn't, one after the other. Mounted once, by the root. */
 export function AlertHost() {
@@ -78,12 +78,7 @@ function Answer(props: { button: AlertButton; plain: boolean; onPress: () => voi
 }
 
 const styles = StyleSheet.create({
-  message: {
-    color: colors.textMuted,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.md,
-    lineHeight: 23,
-  },
+  message: { ...font('regular', 'md', 'textMuted'), lineHeight: 23 },
   // Two answers too long for one row wrap upwards: cancel, the first, ends at the bottom.
   row: { flexDirection: 'row', flexWrap: 'wrap-reverse', gap: spacing.sm, marginTop: spacing.sm },
   answer: { flexGrow: 1, minWidth: '48%', paddingHorizontal: spacing.lg },

@@ -14,7 +14,7 @@ import { markChosen } from './markChosen';
 import { PickerField, panelStyle } from './PickerField';
 import { Sheet } from './Sheet';
 import { ui } from './styles';
-import { colors, fontSize, fonts, radius, spacing } from './theme';
+import { colors, font, fontSize, fonts, radius, spacing } from './theme';
 
 const MONTHS = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
 
@@ -174,14 +174,12 @@ function TextButton(props: {
 }
 
 const styles = StyleSheet.create({
-  title: { color: colors.text, fontFamily: fonts.bold, fontSize: fontSize.md },
+  title: font('bold', 'md'),
   arrow: { color: colors.navy, fontSize: fontSize.xl, lineHeight: 30 },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   cell: { alignItems: 'center', justifyContent: 'center', minHeight: 44, width: '14.28%' },
   weekday: {
-    color: colors.textFaint,
-    fontFamily: fonts.medium,
-    fontSize: fontSize.sm,
+    ...font('medium', 'sm', 'textFaint'),
     paddingVertical: spacing.md,
     textAlign: 'center',
   },
@@ -196,7 +194,7 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: colors.surfaceAlt },
   chosen: { backgroundColor: colors.primary },
-  day: { color: colors.text, fontFamily: fonts.regular, fontSize: fontSize.md },
+  day: font('regular', 'md'),
   chosenDay: { color: colors.surface, fontFamily: fonts.bold },
   textButton: { alignItems: 'center', justifyContent: 'center', minHeight: 44, minWidth: 44 },
   buttonText: { fontFamily: fonts.medium, fontSize: fontSize.md },

@@ -1,4 +1,4 @@
-import { onlineManager, QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-query';
+import { QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-query';
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Text } from 'react-native';
@@ -41,14 +41,7 @@ test('a failed load says why and tries again; a failed refresh keeps what is the
   screen.getByText('Cement');
 });
 
-test('an empty list is told from one that waits for the network', async () => {
+test('an empty list says so', async () => {
   open(async () => []);
   await screen.findByText('No requests yet');
-  onlineManager.setOnline(false);
-  try {
-    open(async () => []);
-    await screen.findByText(/Network request failed/);
-  } finally {
-    onlineManager.setOnline(true);
-  }
 });

@@ -12,7 +12,6 @@ export const ErrorText = createContext<(error: unknown) => string>(() => 'Could 
 type Query<T> = {
   data: T | undefined;
   error: unknown;
-  fetchStatus: 'fetching' | 'paused' | 'idle';
   refetch: () => Promise<unknown>;
 };
 
@@ -26,17 +25,14 @@ export function Loaded<T>(props: {
   children: (data: NonNullable<T>) => ReactNode;
 }) {
   const { query, empty = 'Nothing here yet', children } = props;
-  const { data, refetch } = query;
+  const { data, error, refetch } = query;
   const errorText = useContext(ErrorText);
-  // Without a network a query doesn't fail, it waits.
-  const offline = query.fetchStatus === 'paused' && new Error('Network request failed');
-  const problem = query.error ?? offline;
 
   if (data === undefined) {
-    return problem ? (
+    return error ? (
       <EmptyState
         icon="cloud_off"
-        text={errorText(problem)}
+        text={errorText(error)}
         actionLabel="Try again"
         onAction={refetch}
       />
@@ -52,7 +48,7 @@ export function Loaded<T>(props: {
   const emptyState = typeof empty === 'string' ? <EmptyState icon="inbox" text={empty} /> : empty;
   return (
     <>
-      {problem ? <NotRefreshed text={errorText(problem)} onPress={refetch} /> : null}
+      {error ? <NotRefreshed text={errorText(error)} onPress={refetch} /> : null}
       {nothing ? emptyState : children(data)}
     </>
   );

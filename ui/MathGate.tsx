@@ -4,7 +4,7 @@ import { randomInt } from '#/platform/random';
 import { GhostButton, Input, PrimaryButton } from './controls';
 import { Sheet } from './Sheet';
 import { ui } from './styles';
-import { colors, fontSize, fonts, spacing } from './theme';
+import { colors, font, spacing } from './theme';
 
 type Props = {
   visible: boolean;
@@ -105,12 +105,7 @@ function makeSum(op: '+' | '-') {
 
 const styles = StyleSheet.create({
   message: { ...ui.muted, marginBottom: spacing.md },
-  question: {
-    color: colors.primary,
-    fontFamily: fonts.bold,
-    fontSize: fontSize.lg,
-    marginBottom: spacing.sm,
-  },
+  question: { ...font('bold', 'lg', 'primary'), marginBottom: spacing.sm },
   wrong: { ...ui.muted, color: colors.error, marginTop: spacing.sm },
   buttons: { ...ui.row2, marginTop: spacing.lg },
   button: { flex: 1, paddingHorizontal: spacing.sm },

@@ -2,7 +2,7 @@ import { useContext } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
 import { FieldLabel } from './controls';
 import { ui } from './styles';
-import { colors, fontSize, fonts, radius, spacing } from './theme';
+import { colors, font, fontSize, radius, spacing } from './theme';
 
 /** The box of a picker: it looks like an `Input` and opens something. */
 export function PickerField(props: {
@@ -53,6 +53,6 @@ export const panelStyle = StyleSheet.create({
 const styles = StyleSheet.create({
   field: { ...ui.rowBetween, gap: spacing.sm },
   disabled: { opacity: 0.5 },
-  value: { color: colors.text, flex: 1, fontFamily: fonts.regular, fontSize: fontSize.md },
+  value: { ...font('regular', 'md'), flex: 1 },
   mark: { color: colors.textMuted, fontSize: fontSize.md },
 });

@@ -12,7 +12,7 @@ import { Input } from './controls';
 import { markChosen } from './markChosen';
 import { PickerField, panelStyle } from './PickerField';
 import { Sheet } from './Sheet';
-import { colors, fontSize, fonts, radius, spacing } from './theme';
+import { colors, font, fonts, radius, spacing } from './theme';
 
 const MOST_ROWS = 60;
 
@@ -151,12 +151,10 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.sm,
     paddingVertical: spacing.sm,
   },
-  text: { color: colors.text, fontFamily: fonts.regular, fontSize: fontSize.md },
+  text: font('regular', 'md'),
   strong: { color: colors.primary, fontFamily: fonts.semibold },
   nothing: {
-    color: colors.textMuted,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.md,
+    ...font('regular', 'md', 'textMuted'),
     paddingVertical: spacing.lg,
     textAlign: 'center',
   },

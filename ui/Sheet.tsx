@@ -9,7 +9,7 @@ import {
   View,
 } from 'react-native';
 import { ui } from './styles';
-import { colors, fontSize, fonts, spacing } from './theme';
+import { colors, font, spacing } from './theme';
 
 type Props = {
   visible: boolean;
@@ -101,6 +101,6 @@ const styles = StyleSheet.create({
     padding: spacing.xl,
     width: '100%',
   },
-  title: { color: colors.text, fontFamily: fonts.bold, fontSize: fontSize.lg },
+  title: font('bold', 'lg'),
   body: { flexGrow: 0, flexShrink: 1 },
 });

@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, type Ref, useContext } from 'react';
+import { type ComponentProps, createContext, type ReactNode, type Ref, useContext } from 'react';
 import {
   ActivityIndicator,
   Pressable,
@@ -100,6 +100,16 @@ export function Field(props: { label: string; children: ReactNode; style?: Style
       <Text style={ui.label}>{props.label}</Text>
       <FieldLabel value={props.label}>{props.children}</FieldLabel>
     </View>
+  );
+}
+
+/** An `Input` under its label. */
+export function TextField(props: ComponentProps<typeof Input> & { label: string }) {
+  const { label, ...input } = props;
+  return (
+    <Field label={label}>
+      <Input {...input} />
+    </Field>
   );
 }
 

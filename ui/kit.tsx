@@ -1,4 +1,4 @@
-export { Chip, Field, GhostButton, Input, PrimaryButton } from './controls';
+export { Chip, Field, GhostButton, Input, PrimaryButton, TextField } from './controls';
 export { Badge, EmptyState, Skeleton, SkeletonCard, StatTile } from './display';
 export { ErrorText, Loaded } from './Loaded';
 export { Card, CardTitle, Hero, Screen, SectionTitle } from './page';

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { colors, elevation, fontSize, fonts, radius, spacing } from './theme';
+import { colors, elevation, font, fontSize, fonts, radius, spacing } from './theme';
 
 /** The strong colour (text, border, value) and the wash (background) of each tone. */
 export const tones = {
@@ -34,14 +34,8 @@ export const ui = StyleSheet.create({
   },
   row2: { flexDirection: 'row', gap: spacing.sm },
   rowBetween: { alignItems: 'center', flexDirection: 'row', justifyContent: 'space-between' },
-  muted: { color: colors.textMuted, fontFamily: fonts.regular, fontSize: fontSize.sm },
-  hint: {
-    color: colors.textFaint,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.sm,
-    lineHeight: 18,
-    marginTop: spacing.sm,
-  },
+  muted: font('regular', 'sm', 'textMuted'),
+  hint: { ...font('regular', 'sm', 'textFaint'), lineHeight: 18, marginTop: spacing.sm },
 
   // Bands that run edge to edge: they cancel the page's side inset and bring their own.
   card: {
@@ -50,12 +44,7 @@ export const ui = StyleSheet.create({
     marginHorizontal: -spacing.lg,
     padding: spacing.lg,
   },
-  cardTitle: {
-    color: colors.text,
-    fontFamily: fonts.bold,
-    fontSize: fontSize.md,
-    marginBottom: spacing.sm,
-  },
+  cardTitle: { ...font('bold', 'md'), marginBottom: spacing.sm },
   sectionTitle: {
     color: colors.textMuted,
     fontFamily: fonts.bold,
@@ -72,13 +61,7 @@ export const ui = StyleSheet.create({
     padding: spacing.lg,
   },
   heroRow: { alignItems: 'flex-start', flexDirection: 'row', gap: spacing.sm },
-  heroTitle: {
-    color: colors.textMax,
-    flex: 1,
-    fontFamily: fonts.bold,
-    fontSize: fontSize.xl,
-    lineHeight: 32,
-  },
+  heroTitle: { ...font('bold', 'xl', 'textMax'), flex: 1, lineHeight: 32 },
   heroBadge: {
     marginTop: 2,
     backgroundColor: colors.resultBg,
@@ -86,13 +69,8 @@ export const ui = StyleSheet.create({
     paddingHorizontal: spacing.md,
     paddingVertical: spacing.xs,
   },
-  heroBadgeText: { color: colors.primary, fontFamily: fonts.semibold, fontSize: fontSize.sm },
-  heroMeta: {
-    color: colors.textMuted,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.sm,
-    marginTop: spacing.xs,
-  },
+  heroBadgeText: font('semibold', 'sm', 'primary'),
+  heroMeta: { ...font('regular', 'sm', 'textMuted'), marginTop: spacing.xs },
 
   button: {
     alignItems: 'center',
@@ -107,24 +85,16 @@ export const ui = StyleSheet.create({
   inert: { opacity: 0.6 },
 
   input: {
+    ...font('regular', 'md'),
     backgroundColor: colors.surface,
     borderColor: colors.borderStrong,
     borderRadius: radius.md,
     borderWidth: 1,
-    color: colors.text,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.md,
     minHeight: 48,
     outlineColor: colors.primary,
     padding: spacing.md,
   },
-  label: {
-    color: colors.textMuted,
-    fontFamily: fonts.medium,
-    fontSize: fontSize.sm,
-    marginBottom: spacing.xs,
-    marginTop: spacing.md,
-  },
+  label: { ...font('medium', 'sm', 'textMuted'), marginBottom: spacing.xs, marginTop: spacing.md },
 
   chip: {
     alignItems: 'center',
@@ -139,7 +109,7 @@ export const ui = StyleSheet.create({
     paddingVertical: 6,
   },
   chipActive: { backgroundColor: colors.resultBg, borderColor: colors.primary },
-  chipText: { color: colors.textMuted, fontFamily: fonts.medium, fontSize: fontSize.sm },
+  chipText: font('medium', 'sm', 'textMuted'),
   chipTextActive: { color: colors.primary, fontFamily: fonts.semibold },
 
   badge: {
@@ -151,19 +121,8 @@ export const ui = StyleSheet.create({
   badgeText: { fontFamily: fonts.semibold, fontSize: fontSize.sm },
 
   tile: { alignItems: 'center', flex: 1, paddingVertical: spacing.sm },
-  tileValue: {
-    color: colors.text,
-    fontFamily: fonts.bold,
-    fontSize: fontSize.xl,
-    lineHeight: 32,
-    textAlign: 'center',
-  },
-  tileLabel: {
-    color: colors.textMuted,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.sm,
-    textAlign: 'center',
-  },
+  tileValue: { ...font('bold', 'xl'), lineHeight: 32, textAlign: 'center' },
+  tileLabel: { ...font('regular', 'sm', 'textMuted'), textAlign: 'center' },
 
   empty: { alignItems: 'center', gap: spacing.md, paddingVertical: spacing.xl },
   emptyIcon: {
@@ -175,13 +134,7 @@ export const ui = StyleSheet.create({
     width: 52,
   },
   emptyEmoji: { fontSize: 30 },
-  emptyText: {
-    color: colors.textMuted,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.md,
-    lineHeight: 21,
-    textAlign: 'center',
-  },
+  emptyText: { ...font('regular', 'md', 'textMuted'), lineHeight: 21, textAlign: 'center' },
 
   /** The white card of dialogs and pop-up menus. */
   popup: { backgroundColor: colors.surface, borderRadius: radius.xl, ...elevation.high },

@@ -61,6 +61,13 @@ export const spacing = { xs: 4, sm: 8, md: 12, lg: 16, xl: 24, xxl: 32 } as cons
 export const radius = { sm: 8, md: 12, lg: 12, xl: 20, pill: 999 } as const;
 export const fontSize = { sm: 13, md: 15, lg: 18, xl: 24, xxl: 31 } as const;
 
+/** How a text looks: `font('bold', 'lg', 'textMax')`. */
+export const font = (
+  weight: keyof typeof fonts,
+  size: keyof typeof fontSize,
+  color: keyof typeof colors = 'text',
+) => ({ color: colors[color], fontFamily: fonts[weight], fontSize: fontSize[size] });
+
 const shadow = (color: string, y: number, opacity: number, blur: number, elevation: number) => ({
   shadowColor: color,
   shadowOffset: { width: 0, height: y },

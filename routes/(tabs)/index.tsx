@@ -12,7 +12,7 @@ import { useBackendProblem } from '#/shell/backendReach';
 import { Icon } from '#/ui/Icon';
 import { Card, Screen, ui } from '#/ui/kit';
 import { MENU_CATEGORIES, type MenuEntry } from '#/ui/menu';
-import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { colors, font, fonts, radius, spacing } from '#/ui/theme';
 
 const LECTURES: MenuEntry = {
   key: 'lectures',
@@ -79,12 +79,7 @@ function Tile(props: { entry: MenuEntry; title: string; width: DimensionValue })
 const styles = StyleSheet.create({
   problem: { ...ui.muted, textAlign: 'center' },
   sheet: { marginTop: -spacing.sm },
-  heading: {
-    color: colors.textMax,
-    fontFamily: fonts.bold,
-    fontSize: fontSize.lg,
-    marginBottom: spacing.sm,
-  },
+  heading: { ...font('bold', 'lg', 'textMax'), marginBottom: spacing.sm },
   grid: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -spacing.sm },
   tile: {
     alignItems: 'center',

@@ -1,16 +1,16 @@
-import { useRouter } from 'expo-router';
+import { router } from 'expo-router';
 import type { TFunction } from 'i18next';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { DigitsInput, LabelledInput, MobileInput, NameInput } from '#/accounts/LabelledInput';
+import { DigitsInput, MobileInput, NameInput } from '#/accounts/inputs';
 import LanguageSwitcher from '#/accounts/LanguagePicker';
 import { type Mode, useSignIn } from '#/accounts/useSignIn';
 import { useTranslation } from '#/i18n';
 import { isGoogleConfigured } from '#/shell/backend';
 import { useBackendProblem } from '#/shell/backendReach';
 import { KeyboardAwareScrollView } from '#/ui/KeyboardAwareScrollView';
-import { PrimaryButton } from '#/ui/kit';
-import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { PrimaryButton, TextField } from '#/ui/kit';
+import { colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
 
 type Form = ReturnType<typeof useSignIn>;
 
@@ -19,7 +19,6 @@ export default function Login() {
   const { top } = useSafeAreaInsets();
   const form = useSignIn();
   const problem = useBackendProblem();
-  const router = useRouter();
 
   return (
     <KeyboardAwareScrollView
@@ -92,7 +91,7 @@ function Details({ form }: { form: Form }) {
           value={typed.name}
         />
       ) : null}
-      <LabelledInput
+      <TextField
         autoCapitalize="none"
         autoComplete="email"
         autoCorrect={false}
@@ -255,17 +254,9 @@ const styles = StyleSheet.create({
   },
   language: { end: spacing.md, position: 'absolute' },
   mark: { alignSelf: 'center', height: 84, width: 84 },
-  title: {
-    color: colors.primary,
-    fontFamily: fonts.bold,
-    fontSize: fontSize.xxl,
-    marginTop: spacing.md,
-    textAlign: 'center',
-  },
+  title: { ...font('bold', 'xxl', 'primary'), marginTop: spacing.md, textAlign: 'center' },
   subtitle: {
-    color: colors.textMuted,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.md,
+    ...font('regular', 'md', 'textMuted'),
     marginBottom: spacing.md,
     textAlign: 'center',
   },
@@ -283,16 +274,11 @@ const styles = StyleSheet.create({
     minHeight: 44,
   },
   tabOpen: { backgroundColor: colors.surface },
-  tabText: { color: colors.textMuted, fontFamily: fonts.medium, fontSize: fontSize.md },
+  tabText: font('medium', 'md', 'textMuted'),
   tabTextOpen: { color: colors.primary, fontFamily: fonts.semibold },
   main: { marginTop: spacing.xl },
   link: { alignItems: 'center', justifyContent: 'center', minHeight: 48 },
-  linkLead: {
-    color: colors.textMuted,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.sm,
-    textAlign: 'center',
-  },
+  linkLead: { ...font('regular', 'sm', 'textMuted'), textAlign: 'center' },
   linkText: { color: colors.primary, fontFamily: fonts.semibold },
   or: { alignItems: 'center', flexDirection: 'row', gap: spacing.md, marginVertical: spacing.sm },
   line: { backgroundColor: colors.borderStrong, flex: 1, height: 1 },
@@ -309,7 +295,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   g: { color: '#4285F4', fontFamily: fonts.bold, fontSize: fontSize.lg },
-  googleText: { color: colors.text, fontFamily: fonts.semibold, fontSize: fontSize.md },
+  googleText: font('semibold', 'md'),
   message: {
     fontFamily: fonts.medium,
     fontSize: fontSize.sm,

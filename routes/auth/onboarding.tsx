@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -7,7 +7,7 @@ import { requestBuilder } from '#/shell/organizations';
 import { useAuth } from '#/shell/session';
 import { Icon } from '#/ui/Icon';
 import { Screen, ui } from '#/ui/kit';
-import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { colors, font, radius, spacing } from '#/ui/theme';
 
 const ROLES = [
   { role: 'builder', title: 'Builder', hint: 'Create projects & add your team', icon: '🏗️' },
@@ -30,7 +30,6 @@ const ROLES = [
 export default function Onboarding() {
   const { session, refreshProfile } = useAuth();
   const { top } = useSafeAreaInsets();
-  const router = useRouter();
   const [saving, setSaving] = useState<string | null>(null);
   const [error, setError] = useState('');
 
@@ -90,13 +89,8 @@ export default function Onboarding() {
 }
 
 const styles = StyleSheet.create({
-  title: { color: colors.textMax, fontFamily: fonts.bold, fontSize: fontSize.xl },
-  intro: {
-    color: colors.textMuted,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.md,
-    marginBottom: spacing.lg,
-  },
+  title: font('bold', 'xl', 'textMax'),
+  intro: { ...font('regular', 'md', 'textMuted'), marginBottom: spacing.lg },
   card: {
     alignItems: 'center',
     backgroundColor: colors.surface,
@@ -111,12 +105,7 @@ const styles = StyleSheet.create({
   },
   icon: { fontSize: 28 },
   words: { flex: 1 },
-  role: { color: colors.text, fontFamily: fonts.semibold, fontSize: fontSize.md },
-  error: {
-    color: colors.error,
-    fontFamily: fonts.medium,
-    fontSize: fontSize.sm,
-    textAlign: 'center',
-  },
+  role: font('semibold', 'md'),
+  error: { ...font('medium', 'sm', 'error'), textAlign: 'center' },
   note: { textAlign: 'center' },
 });

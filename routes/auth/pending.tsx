@@ -1,15 +1,14 @@
-import { useRouter } from 'expo-router';
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useTranslation } from '#/i18n';
 import { useAuth } from '#/shell/session';
 import { GhostButton, ui } from '#/ui/kit';
-import { colors, fontSize, fonts, spacing } from '#/ui/theme';
+import { font, spacing } from '#/ui/theme';
 
 /** Shown instead of the app to somebody whose account is not open. */
 export default function Pending() {
   const { t } = useTranslation();
-  const router = useRouter();
   const { profile, refreshProfile, signOut } = useAuth();
   const [checking, setChecking] = useState(false);
   const rejected = profile?.status === 'rejected';
@@ -52,24 +51,12 @@ export default function Pending() {
 const styles = StyleSheet.create({
   page: { gap: spacing.md },
   picture: { fontSize: 56 },
-  title: {
-    color: colors.textMax,
-    fontFamily: fonts.bold,
-    fontSize: fontSize.xl,
-    textAlign: 'center',
-  },
+  title: { ...font('bold', 'xl', 'textMax'), textAlign: 'center' },
   text: {
-    color: colors.textMuted,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.md,
+    ...font('regular', 'md', 'textMuted'),
     lineHeight: 22,
     maxWidth: 420,
     textAlign: 'center',
   },
-  signOut: {
-    color: colors.primary,
-    fontFamily: fonts.semibold,
-    fontSize: fontSize.md,
-    padding: spacing.md,
-  },
+  signOut: { ...font('semibold', 'md', 'primary'), padding: spacing.md },
 });

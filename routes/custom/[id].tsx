@@ -1,11 +1,10 @@
-import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
+import { router, Stack, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { CustomCalcRunner } from '#/calc/CustomCalcRunner';
 import { useLeave } from '#/shell/useLeave';
 
 export default function CustomCalcScreen() {
   const { id } = useLocalSearchParams<{ id: string }>();
-  const router = useRouter();
   const [title, setTitle] = useState('Calculator');
   return (
     <>

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { Avatar } from '#/accounts/Avatar';
-import { LabelledInput, MobileInput, NameInput } from '#/accounts/LabelledInput';
+import { MobileInput, NameInput } from '#/accounts/inputs';
 import { LanguageDropdown } from '#/accounts/LanguagePicker';
 import { LinkRow } from '#/accounts/LinkRow';
 import { useProfileForm } from '#/accounts/useProfileForm';
@@ -10,8 +9,18 @@ import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/humanError';
 import { useMembership } from '#/shell/membership';
 import { useAuth } from '#/shell/session';
-import { Badge, Card, Field, GhostButton, PrimaryButton, Screen, SectionTitle } from '#/ui/kit';
-import { colors, fontSize, fonts, spacing } from '#/ui/theme';
+import { Avatar } from '#/ui/Avatar';
+import {
+  Badge,
+  Card,
+  Field,
+  GhostButton,
+  PrimaryButton,
+  Screen,
+  SectionTitle,
+  TextField,
+} from '#/ui/kit';
+import { font, spacing } from '#/ui/theme';
 
 export default function Profile() {
   const { signOut } = useAuth();
@@ -40,7 +49,7 @@ export default function Profile() {
   return (
     <Screen keyboard>
       <Card style={styles.head}>
-        <Avatar name={fields.name || profile?.full_name} />
+        <Avatar name={fields.name || profile?.full_name} size={76} />
         <Text role="heading" style={styles.name}>
           {profile?.full_name || 'Your profile'}
         </Text>
@@ -76,7 +85,7 @@ export default function Profile() {
             placeholder="10-digit number"
             value={fields.mobile}
           />
-          <LabelledInput
+          <TextField
             label="City"
             onChangeText={(city) => type({ city })}
             placeholder="Your city"
@@ -128,28 +137,11 @@ function roleLabel(appRole: string | undefined, isBuilder: boolean): string {
 
 const styles = StyleSheet.create({
   head: { alignItems: 'center', gap: spacing.xs, marginTop: -spacing.sm },
-  name: {
-    color: colors.textMax,
-    fontFamily: fonts.bold,
-    fontSize: fontSize.lg,
-    marginTop: spacing.sm,
-    textAlign: 'center',
-  },
-  org: { color: colors.textMuted, fontFamily: fonts.medium, fontSize: fontSize.md },
+  name: { ...font('bold', 'lg', 'textMax'), marginTop: spacing.sm, textAlign: 'center' },
+  org: font('medium', 'md', 'textMuted'),
   links: { paddingVertical: spacing.xs },
-  email: {
-    color: colors.text,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.md,
-    paddingVertical: spacing.sm,
-  },
+  email: { ...font('regular', 'md'), paddingVertical: spacing.sm },
   save: { marginTop: spacing.lg },
-  saved: {
-    color: colors.success,
-    fontFamily: fonts.medium,
-    fontSize: fontSize.sm,
-    marginTop: spacing.sm,
-    textAlign: 'center',
-  },
+  saved: { ...font('medium', 'sm', 'success'), marginTop: spacing.sm, textAlign: 'center' },
   logOut: { marginTop: spacing.lg },
 });

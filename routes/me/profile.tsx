@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { Avatar } from '#/accounts/Avatar';
 import { districtsOf, INDIA_STATES } from '#/accounts/indiaLocations';
-import { MobileInput, NameInput } from '#/accounts/LabelledInput';
+import { MobileInput, NameInput } from '#/accounts/inputs';
 import { useProfileForm } from '#/accounts/useProfileForm';
 import { WithProfile } from '#/accounts/WithProfile';
 import { useTranslation } from '#/i18n';
+import { Avatar } from '#/ui/Avatar';
 import { Card, Field, PrimaryButton, Screen, ui } from '#/ui/kit';
 import { SearchableSelect } from '#/ui/SearchableSelect';
-import { colors, fontSize, fonts, spacing } from '#/ui/theme';
+import { colors, font, fontSize, fonts, spacing } from '#/ui/theme';
 
 export default function MyProfile() {
   const { t } = useTranslation();
@@ -27,7 +27,7 @@ export default function MyProfile() {
   return (
     <Screen keyboard>
       <Card style={styles.head}>
-        <Avatar name={fields.name || profile?.full_name} />
+        <Avatar name={fields.name || profile?.full_name} size={76} />
         <Text style={ui.muted}>{t('profile.photoSoon')}</Text>
       </Card>
       {profile?.enrollment_no ? (
@@ -108,13 +108,8 @@ export default function MyProfile() {
 
 const styles = StyleSheet.create({
   head: { gap: spacing.sm, alignItems: 'center', marginTop: -spacing.sm },
-  enrollment: { color: colors.textMax, fontFamily: fonts.bold, fontSize: fontSize.lg },
-  email: {
-    color: colors.text,
-    fontFamily: fonts.regular,
-    fontSize: fontSize.md,
-    paddingVertical: spacing.sm,
-  },
+  enrollment: font('bold', 'lg', 'textMax'),
+  email: { ...font('regular', 'md'), paddingVertical: spacing.sm },
   save: { marginTop: spacing.lg },
   outcome: {
     fontFamily: fonts.medium,

@@ -4,7 +4,7 @@ import { useTranslation } from '#/i18n';
 import { Icon } from '#/ui/Icon';
 import { Badge, Screen } from '#/ui/kit';
 import { MENU_CATEGORIES } from '#/ui/menu';
-import { colors, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { colors, font, radius, spacing } from '#/ui/theme';
 
 /** All tools for the people who run a site. */
 export default function ToolsHub() {
@@ -66,10 +66,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     width: 44,
   },
-  title: {
-    color: colors.text,
-    fontFamily: fonts.semibold,
-    fontSize: fontSize.md,
-    textAlign: 'center',
-  },
+  title: { ...font('semibold', 'md'), textAlign: 'center' },
 });

@@ -55,6 +55,6 @@ test('without a session only releases can be read and errors reported, on old pr
   await old.close();
 });
 
-test('the written types fit the migrations', () => {
+test('the types are those of the migrations: `npm run types` writes them', () => {
   expect(readFileSync('supabase/types.ts', 'utf8')).toBe(generateTypes(backend.catalog));
 });

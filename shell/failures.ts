@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { Alert } from '#/platform/alert';
-import { humanError } from '#/shell/humanError';
+import { humanError } from './humanError';
 
 /** Tells of a failure in its own words where the app has none: the backend's rules speak to users. */
 export function alertFailure(title: string, error: unknown, fallback: string): void {

@@ -2,6 +2,7 @@ import * as v from '@badrap/valita';
 import { useEffect, useState } from 'react';
 import { AppState } from 'react-native';
 import { store } from '#/platform/store';
+import { readStored } from './readStored';
 
 // The unsaved contents of a form lie on the phone, so that a call, a crash or a flat battery loses
 // nothing that was typed.
@@ -27,10 +28,9 @@ export async function loadScratchDraft<T>(
   form: DraftForm<T>,
   shape: v.Type<T>,
 ): Promise<{ value: T; notice?: 'restored' | 'outdated' }> {
-  const stored = await store.get(storeKey(form)).catch(() => null);
   const draft = v
     .object({ savedAt: v.string().optional(), sent: v.unknown().optional(), value: shape })
-    .try(read(stored), { mode: 'strip' });
+    .try(await readStored(storeKey(form)), { mode: 'strip' });
   if (!draft.ok) return { value: form.saved };
 
   const { savedAt, sent, value } = draft.value;
@@ -41,14 +41,6 @@ export async function loadScratchDraft<T>(
   if (!unchanged && current) return { value, notice: 'restored' };
   await store.remove(storeKey(form)).catch(() => {});
   return { value: form.saved, notice: unchanged ? undefined : 'outdated' };
-}
-
-function read(text: string | null): unknown {
-  try {
-    return JSON.parse(text ?? 'null');
-  } catch {
-    return null;
-  }
 }
 
 /**

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { initials } from './session';
+import { initials } from './Avatar';
 
 test.each([
   [undefined, '🙂'],
