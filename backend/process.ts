@@ -1,19 +1,26 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { text } from 'node:stream/consumers';
 
 type Settings = { PORT: string; DATA?: string; MEMORY?: '1'; SEED?: '1' };
+
+/** What the new process tells its parent: where it answers, or why it doesn't. */
+export type Told = { url: string } | { problem: string };
 
 /** Starts the backend as a process of its own and waits until it answers. */
 export async function startProcess(settings: Settings) {
   const child = spawn('node', ['--stack-size=4000', 'backend/start.mjs'], {
     env: { ...process.env, ...settings },
-    stdio: ['ignore', 'pipe', 'pipe'],
+    stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
   });
-  const complaint = text(child.stderr);
   const ended = once(child, 'exit');
-  const [ready] = await Promise.race([once(child.stdout, 'data'), ended]);
-  if (!Buffer.isBuffer(ready)) throw new Error((await complaint).trim());
+  const told = await Promise.race([
+    once(child, 'message').then(([message]): Told => message),
+    ended.then((): Told => ({ problem: 'The backend ended while it started.' })),
+  ]);
+  if ('problem' in told) {
+    await ended;
+    throw new Error(told.problem);
+  }
   const kill = () => child.kill();
   process.on('exit', kill);
   const stop = async (signal: NodeJS.Signals = 'SIGTERM') => {
@@ -21,5 +28,5 @@ export async function startProcess(settings: Settings) {
     child.kill(signal);
     await ended;
   };
-  return { url: /http:\S+/.exec(String(ready))?.[0] ?? '', stop, ended };
+  return { url: told.url, stop, ended };
 }

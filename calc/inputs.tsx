@@ -8,6 +8,8 @@ import {
   useState,
 } from 'react';
 import {
+  type LayoutRectangle,
+  Platform,
   Pressable,
   ScrollView,
   StyleSheet,
@@ -17,6 +19,7 @@ import {
   View,
 } from 'react-native';
 import { leftToRight } from '#/platform/direction';
+import { RightToLeft } from '#/ui/Direction';
 import { Chip, ui } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
 import { Sheet } from '#/ui/Sheet';
@@ -226,15 +229,27 @@ export function OptionPicker<Key extends string>(
   const { options, selected, onSelect, ...labelled } = props;
   const [first] = useState(selected);
   const row = useRef<ScrollView>(null);
-  const width = useRef(0);
+  const sizes = useRef<{ row?: number; chips?: number; chosen?: LayoutRectangle }>({});
+  const rtl = useContext(RightToLeft);
+
+  /** A row that opens with a choice beyond its edge shows it, once all is measured. */
+  const measure = (part: typeof sizes.current) => {
+    const { row: width, chips, chosen } = Object.assign(sizes.current, part);
+    if (!width || !chips || !chosen) return;
+    const end = rtl ? chips - chosen.x : chosen.x + chosen.width;
+    const beyond = end + spacing.lg - width;
+    if (beyond <= 0) return;
+    // From right to left, a browser counts from the right edge and Android from the left.
+    const x = rtl ? (Platform.OS === 'web' ? 0 : chips - width) - beyond : beyond;
+    row.current?.scrollTo({ x, animated: false });
+  };
   return (
     <Labelled {...labelled}>
       <ScrollView
         ref={row}
         horizontal
-        onLayout={({ nativeEvent }) => {
-          width.current = nativeEvent.layout.width;
-        }}
+        onContentSizeChange={(chips) => measure({ chips })}
+        onLayout={({ nativeEvent }) => measure({ row: nativeEvent.layout.width })}
         keyboardShouldPersistTaps="handled"
         showsHorizontalScrollIndicator={false}
         style={styles.chips}
@@ -243,12 +258,11 @@ export function OptionPicker<Key extends string>(
         {options.map(({ key, label }) => (
           <View
             key={key}
-            // A row that opens with a choice beyond its edge shows it.
-            onLayout={({ nativeEvent: { layout } }) => {
-              const beyond = layout.x + layout.width + spacing.lg - width.current;
-              if (key === first && width.current && beyond > 0)
-                row.current?.scrollTo({ x: beyond, animated: false });
-            }}
+            onLayout={
+              key === first
+                ? ({ nativeEvent }) => measure({ chosen: nativeEvent.layout })
+                : undefined
+            }
           >
             <Chip label={label} active={key === selected} onPress={() => onSelect(key)} />
           </View>

@@ -3,7 +3,6 @@
 //
 //   tsx e2e/stand.ts build   makes the build        tsx e2e/stand.ts   serves it
 import { spawnSync } from 'node:child_process';
-import { existsSync } from 'node:fs';
 import { pathToFileURL } from 'node:url';
 import { startProcess } from '#/backend/process';
 import { localSettings } from '#/backend/settings';
@@ -28,9 +27,13 @@ async function build(): Promise<void> {
   if (status !== 0) throw new Error('The web build failed');
 }
 
-/** Serves the build, made first if there is none, until `close` is called. */
+/** Builds the app as it is now and serves it until `close` is called. */
 export async function openStand(): Promise<{ close: () => Promise<void> }> {
-  if (!existsSync('dist/index.html')) await build();
+  await build();
+  return serve();
+}
+
+async function serve() {
   const backend = await startProcess({ PORT: String(appPort + 1), MEMORY: '1', SEED: '1' });
   const { preview } = await import('vite');
   const app = await preview({
@@ -48,7 +51,7 @@ export async function openStand(): Promise<{ close: () => Promise<void> }> {
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
   if (process.argv[2] === 'build') await build();
   else {
-    await openStand();
+    await serve();
     for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => process.exit());
   }
 }

@@ -5,7 +5,7 @@ import { View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { loadSavedLanguage } from '#/i18n';
 import { ErrorBoundary } from '#/shell/ErrorBoundary';
-import { humanError } from '#/shell/humanError';
+import { loadingFailure } from '#/shell/failures';
 import { MembershipProvider } from '#/shell/membership';
 import { queries } from '#/shell/queries';
 import { RootNavigator } from '#/shell/RootNavigator';
@@ -44,7 +44,7 @@ export default function RootLayout() {
       <StatusBar style="dark" />
       <ErrorBoundary scope="root">
         <QueryClientProvider client={queries}>
-          <ErrorText value={humanError}>
+          <ErrorText value={loadingFailure}>
             <AuthProvider>
               <MembershipProvider>
                 <SidebarProvider>

@@ -1,15 +1,33 @@
 // Starts the embedded backend with its demo data, then the app in development mode.
 import { spawn } from 'node:child_process';
+import { createServer } from 'node:net';
 import { networkInterfaces } from 'node:os';
 import { startProcess } from '#/backend/process';
 import { localSettings } from '#/backend/settings';
 
 const { PORT = '54321', APP_PORT = '8081', PIN_PREFIX = 'local-' } = process.env;
 
-const backend = await startProcess({ PORT, SEED: '1' }).catch((error: Error) => {
-  console.error(error.message);
+function end(problem: string): never {
+  console.error(problem);
   process.exit(1);
-});
+}
+
+/** Whether a program listens there already. */
+const isTaken = (port: string): Promise<boolean> =>
+  new Promise((resolve) => {
+    const probe = createServer()
+      .once('error', () => resolve(true))
+      .listen(Number(port), () => probe.close(() => resolve(false)));
+  });
+
+for (const port of [PORT, APP_PORT]) {
+  if (await isTaken(port)) {
+    end(`Port ${port} is in use, perhaps by another "npm start". Stop it, or choose other ports:
+PORT=54331 APP_PORT=8091 npm start`);
+  }
+}
+
+const backend = await startProcess({ PORT, SEED: '1' }).catch((error) => end(error.message));
 
 // Phones in the same network reach this computer by its address there.
 const host =
@@ -40,6 +58,18 @@ const app = spawn(process.execPath, ['node_modules/expo/bin/cli', 'start', '--po
   },
 });
 // Whichever ends first, or Ctrl+C, ends both.
-for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => app.kill(signal));
-app.on('exit', () => backend.stop().then(() => process.exit()));
-backend.ended.then(() => app.kill());
+let ending = false;
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.on(signal, () => {
+    ending = true;
+    app.kill(signal);
+  });
+}
+app.on('exit', () => {
+  ending = true;
+  backend.stop().then(() => process.exit());
+});
+backend.ended.then(() => {
+  if (!ending) console.error('The backend has ended unexpectedly, and the app ends with it.');
+  app.kill();
+});

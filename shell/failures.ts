@@ -7,13 +7,20 @@ export function alertFailure(title: string, error: unknown, fallback: string): v
   Alert.alert(title, humanError(error, ownWords(error) || fallback));
 }
 
+const GONE = 'It no longer exists. Perhaps it was deleted on another phone.';
+
+/** Whether an error says that the record asked for isn't there. */
+const isGone = (error: unknown): boolean =>
+  error instanceof Error && 'code' in error && error.code === 'PGRST116';
+
+/** Why something could not be loaded. */
+export const loadingFailure = (error: unknown): string =>
+  isGone(error) ? GONE : humanError(error);
+
 function ownWords(error: unknown): string | undefined {
+  if (isGone(error)) return GONE;
   if (!(error instanceof Error)) return undefined;
-  if (error.message.startsWith('<')) return undefined; // the page of a server on the way
-  const noSuchRow = 'code' in error && error.code === 'PGRST116';
-  return noSuchRow
-    ? 'It no longer exists. Perhaps it was deleted on another phone.'
-    : error.message;
+  return error.message.startsWith('<') ? undefined : error.message; // the page of a server on the way
 }
 
 /** Says that a saved record could not be opened, once for each try. */

@@ -27,6 +27,8 @@ type Auth = {
   configured: boolean;
   session: Session | null;
   profile: UserProfile | null;
+  /** Whether the profile, still null, is on its way. */
+  profileLoading: boolean;
   refreshProfile: () => Promise<void>;
   signOut: () => Promise<void>;
 };
@@ -144,6 +146,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         configured: backendConfigured,
         session: session ?? null,
         profile: profile.data ?? null,
+        profileLoading: !profile.settled,
         refreshProfile: profile.refresh,
         signOut,
       }}

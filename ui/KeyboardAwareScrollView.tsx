@@ -1,12 +1,23 @@
 import { useEffect, useRef, useState } from 'react';
 import { Keyboard, ScrollView, type ScrollViewProps, TextInput, View } from 'react-native';
 
-/** Keeps the focused input above the keyboard. `extraScroll`: how far above. */
-export function KeyboardAwareScrollView(props: ScrollViewProps & { extraScroll?: number }) {
-  const { children, extraScroll = 24, onScroll, ...rest } = props;
+type Props = ScrollViewProps & {
+  /** How far above the keyboard the focused input stays. */
+  extraScroll?: number;
+  /** A message at the end of the page, which scrolls there when it changes. */
+  message?: string;
+};
+
+/** Keeps the focused input above the keyboard. */
+export function KeyboardAwareScrollView(props: Props) {
+  const { children, extraScroll = 24, message, onScroll, ...rest } = props;
   const [spacer, setSpacer] = useState(0);
   const scroll = useRef<ScrollView>(null);
   const offset = useRef(0);
+
+  useEffect(() => {
+    if (message) scroll.current?.scrollToEnd({ animated: true });
+  }, [message]);
 
   useEffect(() => {
     let settling: ReturnType<typeof setTimeout> | undefined;

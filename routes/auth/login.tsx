@@ -22,6 +22,7 @@ export default function Login() {
 
   return (
     <KeyboardAwareScrollView
+      message={form.error || form.info}
       contentContainerStyle={[styles.page, { paddingTop: top + spacing.xxl }]}
     >
       <View style={[styles.language, { top: top + spacing.sm }]}>
