@@ -5,6 +5,7 @@ import {
   readdirSync,
   readFileSync,
   renameSync,
+  rmSync,
   writeFileSync,
 } from 'node:fs';
 import { basename, join as path } from 'node:path';
@@ -38,8 +39,12 @@ export class Database {
   /** Opens the database in `folder`, or a new one in memory. */
   static async open(folder?: string, options: { legacyGrants?: boolean } = {}): Promise<Database> {
     if (folder) lock(folder);
-    const isNew = !folder || !existsSync(path(folder, 'PG_VERSION'));
+    // Written last: a new folder whose making was cut off holds no data yet, and is made anew.
+    const whole = folder && path(folder, 'complete');
+    const isNew = !whole || !existsSync(whole);
+    if (folder && isNew) rmSync(folder, { recursive: true, force: true });
     const pg = await connect(folder, 'supabase_admin', isNew ? await readTemplate() : undefined);
+    if (whole) writeFileSync(whole, '');
     if (isNew && options.legacyGrants)
       await pg.exec(readFileSync('backend/sql/legacy-grants.sql', 'utf8'));
     return new Database(pg, folder);

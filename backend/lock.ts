@@ -22,9 +22,15 @@ export const unlock = (folder: string) => rmSync(lockFile(folder), { force: true
 const isFromLastBoot = (file: string) =>
   statSync(file).mtimeMs < Date.now() - (uptime() + 60) * 1000;
 
+/** Killed, but on Linux still in the list of processes until its parent takes note. */
+function isZombie(pid: number): boolean {
+  const file = `/proc/${pid}/stat`;
+  return existsSync(file) && /\) Z/.test(readFileSync(file, 'utf8'));
+}
+
 function isRunning(pid: number) {
   try {
-    return process.kill(pid, 0);
+    return process.kill(pid, 0) && !isZombie(pid);
   } catch (error) {
     return error instanceof Error && 'code' in error && error.code === 'EPERM';
   }

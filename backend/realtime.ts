@@ -7,7 +7,7 @@ import type { Claims, Database } from './database.ts';
 import { decode, encode, type Message } from './realtime-message.ts';
 import { Builder } from './rest/build.ts';
 import { parseQuery } from './rest/parse.ts';
-import { ident, join, sql } from './sql.ts';
+import { ident, join, type Sql, sql } from './sql.ts';
 
 const joinPayload = z.object({
   access_token: z.string().nullish(),
@@ -103,7 +103,9 @@ export class Realtime {
         if (!claims) return reply('error', { reason: 'Invalid or expired access token' });
         const problem = config.private
           ? 'Private channels need a hosted Supabase'
-          : config.postgres_changes.map((item) => this.problemOf(item)).find(Boolean);
+          : (await Promise.all(config.postgres_changes.map((item) => this.problemOf(item)))).find(
+              Boolean,
+            );
         if (problem) return reply('error', { reason: problem });
         if (channel) this.leave(channel);
         const created: Channel = {
@@ -188,15 +190,35 @@ export class Realtime {
   }
 
   /** Why a wish to hear changes could never be met. */
-  private problemOf({ table: name = '*', filter }: JoinConfig['postgres_changes'][number]) {
-    if (name === '*') return undefined;
-    if (!this.published.has(name))
-      return `Table "${name}" is not in the publication supabase_realtime`;
-    const column = filter?.split('=')[0];
+  private async problemOf({ table: name, filter }: JoinConfig['postgres_changes'][number]) {
     const table = this.catalog.tables.find((item) => item.name === name);
-    return !column || table?.columns.some((item) => item.name === column)
-      ? undefined
-      : `Table "${name}" has no column "${column}" to filter by`;
+    if (!name || name === '*') return undefined;
+    if (!table || !this.published.has(name))
+      return `Table "${name}" is not in the publication supabase_realtime`;
+    try {
+      const where = this.where(table, filter);
+      await this.database.run(sql`select from public.${ident(name)} as changed ${where} limit 0`);
+      return undefined;
+    } catch (error) {
+      return `Table "${name}" can't be filtered by "${filter}": ${error instanceof Error ? error.message : error}`;
+    }
+  }
+
+  /** The condition that a filter such as `user_id=eq.7` puts on a row called "changed". */
+  private where(table: Table, filter = ''): Sql {
+    const builder = new Builder(this.catalog, 1);
+    const parameters = filter
+      .split(/,(?=\w+=)/)
+      .filter(Boolean)
+      .map((part): [string, string] => {
+        const [column = '', test = ''] = part.split(/=(.*)/s);
+        return [column, test];
+      });
+    return builder.where(
+      parseQuery(parameters, () => false).conditions.map((condition) =>
+        builder.condition(condition, table, 'changed'),
+      ),
+    );
   }
 
   /** Tables in the publication `supabase_realtime` get a trigger that notes their changes. */
@@ -252,20 +274,9 @@ export class Realtime {
     claims: Claims,
     table: Table,
     { record }: Change,
-    filter = '',
+    filter?: string,
   ): Promise<boolean> {
     if (!record) return true;
-    const builder = new Builder(this.catalog, 1);
-    const parameters = filter
-      .split(/,(?=\w+=)/)
-      .filter(Boolean)
-      .map((part): [string, string] => {
-        const [column = '', test = ''] = part.split(/=(.*)/s);
-        return [column, test];
-      });
-    const conditions = parseQuery(parameters, () => false).conditions.map((condition) =>
-      builder.condition(condition, table, 'changed'),
-    );
     const sameRow = join(
       table.primaryKey.map((name) => sql`${ident('current', name)} = ${ident('changed', name)}`),
       ' and ',
@@ -275,7 +286,7 @@ export class Realtime {
         claims,
         sql`
       select 1 from jsonb_populate_record(null::public.${ident(table.name)}, ${record}) as changed
-      join public.${ident(table.name)} as current on ${sameRow} ${builder.where(conditions)}`,
+      join public.${ident(table.name)} as current on ${sameRow} ${this.where(table, filter)}`,
       )
       .catch(() => []);
     return rows.length > 0;

@@ -1,5 +1,7 @@
 // Everything that proves the app, in the order in which a fault is cheapest to find: types, lint,
 // units and backend, then journeys in a browser. Ends with the number of tests.
+//
+//   npm test -- everything     also makes the Android bundle, and checks the SQL on a real PostgreSQL
 import { spawnSync } from 'node:child_process';
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 
@@ -18,6 +20,10 @@ function run(title: string, command: string): boolean {
 rmSync('test-results', { recursive: true, force: true });
 mkdirSync('test-results');
 
+const deployment: [string, string][] = [
+  ['SQL on PostgreSQL', 'bash backend/check-sql.sh'],
+  ['Android bundle', 'expo export --platform android --output-dir dist-android'],
+];
 const steps: [string, string][] = [
   ['types', 'expo customize tsconfig.json && tsc --noEmit'],
   ['lint', 'biome check .'],
@@ -25,6 +31,7 @@ const steps: [string, string][] = [
     'units and backend',
     'vitest run --reporter=default --reporter=json --outputFile=test-results/units.json',
   ],
+  ...(process.argv.includes('everything') ? deployment : []),
   ['web build', 'tsx e2e/stand.ts build'],
   ['journeys', 'playwright test'],
 ];

@@ -205,10 +205,13 @@ export class Users {
     const amr = [{ method, timestamp: Math.floor(Date.now() / 1000) }];
     await this.query(sql`insert into auth.sessions (id, user_id, amr) values (${id}, ${user.id}, ${amr});
       update auth.users set last_sign_in_at = now() where id = ${user.id}`);
-    return this.answerSession(user.id, id, null);
+    return this.answerSession(id, await this.addToken(user.id, id, null));
   }
 
-  /** Each refresh token works once; using an old one again ends the session, since it may be stolen. */
+  /**
+   * Each refresh token works once; using an old one again ends the session, since it may be stolen. But
+   * the last one may come again: then the answer to it was lost on the way.
+   */
   async refresh(token: string) {
     const [old] = await this.query<RefreshToken>(
       sql`select *, updated_at < now() - ${`${refreshReuseSeconds} seconds`}::interval as is_stale
@@ -216,6 +219,12 @@ export class Users {
     );
     if (!old)
       fail(400, 'refresh_token_not_found', 'Invalid Refresh Token: Refresh Token Not Found');
+    const [active] = await this.query<RefreshToken>(
+      sql`select * from auth.refresh_tokens where session_id = ${old.session_id} and not revoked order by id desc limit 1`,
+    );
+    if (active?.parent === token) {
+      return this.answerSession(old.session_id, active.token);
+    }
     if (old.revoked && old.is_stale) {
       await this.query(sql`delete from auth.sessions where id = ${old.session_id}`);
       fail(400, 'refresh_token_already_used', 'Invalid Refresh Token: Already Used');
@@ -223,13 +232,20 @@ export class Users {
     await this.query(
       sql`update auth.refresh_tokens set revoked = true, updated_at = now() where id = ${old.id} and not revoked`,
     );
-    return this.answerSession(old.user_id, old.session_id, token);
+    const next = await this.addToken(old.user_id, old.session_id, token);
+    return this.answerSession(old.session_id, next);
   }
 
-  private async answerSession(userId: string, sessionId: string, parent: string | null) {
-    const refreshToken = randomBytes(9).toString('base64url');
+  private async addToken(userId: string, sessionId: string, parent: string | null) {
+    const token = randomBytes(9).toString('base64url');
+    await this.query(
+      sql`insert into auth.refresh_tokens (token, user_id, session_id, parent) values (${token}, ${userId}, ${sessionId}, ${parent})`,
+    );
+    return token;
+  }
+
+  private async answerSession(sessionId: string, refreshToken: string) {
     const [session] = await this.query<{ amr: object[]; json: UserJson }>(sql`
-      insert into auth.refresh_tokens (token, user_id, session_id, parent) values (${refreshToken}, ${userId}, ${sessionId}, ${parent});
       select s.amr, ${userJson} as json from auth.sessions s join auth.users u on u.id = s.user_id where s.id = ${sessionId}`);
     if (!session) return fail(403, 'session_not_found', 'The session has ended');
     const { id, role, email, phone, app_metadata, user_metadata, is_anonymous } = session.json;
@@ -288,6 +304,8 @@ type HookAnswer = {
 };
 type RefreshToken = {
   id: number;
+  token: string;
+  parent: string | null;
   user_id: string;
   session_id: string;
   revoked: boolean;

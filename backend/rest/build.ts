@@ -174,20 +174,28 @@ export class Builder {
     const items = query.select.flatMap((item): Sql[] => {
       if (item.kind === 'field') return [this.column(source, alias, item)];
       const joined = joins.find(({ embed }) => embed === item) ?? notEmbedded(item.target);
+      const { toMany, target } = joined.link;
       const value = ident(joined.alias, 'value');
-      if (!item.spread)
-        return item.select.length ? [sql`${value} as ${ident(item.alias ?? item.target)}`] : [];
-      const names = item.select.flatMap((inner) =>
-        inner.kind === 'field' && inner.name === '*'
-          ? joined.link.target.columns.map((column) => column.name)
-          : [
-              inner.alias ??
-                (inner.kind === 'field' ? (inner.path.at(-1)?.key ?? inner.name) : inner.target),
-            ],
-      );
-      return names.map((name) => sql`${value}->${name} as ${ident(name)}`);
+      if (!item.spread) {
+        const json = toMany ? sql`coalesce(${value}, '[]')` : value;
+        return item.select.length ? [sql`${json} as ${ident(item.alias ?? item.target)}`] : [];
+      }
+      if (toMany) notToOne('PGRST119', 'spread operation', source.name, item.target);
+      return this.names(target, item).map((name) => sql`${value}->${name} as ${ident(name)}`);
     });
     return items.length ? join(items) : raw('');
+  }
+
+  /** What the columns of an embedded row are called. */
+  private names(table: Table, { select }: Embed): string[] {
+    return select.flatMap((item) => {
+      if (item.kind === 'embed')
+        return item.spread
+          ? this.names(this.link(table.name, item).target, item)
+          : [item.alias ?? item.target];
+      if (item.name === '*') return table.columns.map((column) => column.name);
+      return [item.alias ?? item.path.at(-1)?.key ?? item.name];
+    });
   }
 
   private column(source: Source, alias: string, item: Field): Sql {
@@ -207,14 +215,7 @@ export class Builder {
       const { relation } = order;
       if (!relation) return sql`${this.field(source, alias, order)}${direction}`;
       const joined = joins.find((item) => item.names.includes(relation)) ?? notEmbedded(relation);
-      if (joined.link.toMany) {
-        throw new RestError(
-          400,
-          'PGRST118',
-          `A related order on '${order.relation}' is not possible`,
-          `'${source.name}' and '${order.relation}' do not form a many-to-one or one-to-one relationship`,
-        );
-      }
+      if (joined.link.toMany) notToOne('PGRST118', 'related order', source.name, relation);
       return sql`${ident(joined.alias, `order_${order.name}`)}${direction}`;
     });
     return sql` order by ${join(terms)}`;
@@ -300,10 +301,9 @@ export class Builder {
     }
     const page = this.page(Math.min(query.limit ?? Infinity, this.maxRows), query.offset);
     const rows = sql`select ${columns} ${body}${this.order(query, link.target, inside, joins)}${page}`;
-    const value = embed.inner ? raw('json_agg(_row)') : sql`coalesce(json_agg(_row), '[]')`;
     return {
       alias,
-      sql: sql`${kind} join lateral (select ${value} as value from (${rows}) _row) as ${ident(alias)} on ${raw(embed.inner ? `${alias}.value is not null` : 'true')}`,
+      sql: sql`${kind} join lateral (select json_agg(_row) as value from (${rows}) _row) as ${ident(alias)} on ${raw(embed.inner ? `${alias}.value is not null` : 'true')}`,
     };
   }
 
@@ -376,6 +376,15 @@ export class Builder {
       `Searched for a foreign key relationship between '${from}' and '${embed.target}'${embed.hints.length ? ` using the hint '${embed.hints[0]}'` : ''} in the schema 'public', but no matches were found.`,
     );
   }
+}
+
+function notToOne(code: string, wish: string, from: string, to: string): never {
+  throw new RestError(
+    400,
+    code,
+    `A ${wish} on '${to}' is not possible`,
+    `'${from}' and '${to}' do not form a many-to-one or one-to-one relationship`,
+  );
 }
 
 function notEmbedded(name: string): never {

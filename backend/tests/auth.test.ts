@@ -149,7 +149,7 @@ test('a code ends after its time, and after five wrong ones', async () => {
   expect(await enter(await readCode(email))).toBeUndefined();
 });
 
-test('a refresh token works once; using it again ends the session', async () => {
+test('a refresh token works once, but for a lost answer; using an older one ends the session', async () => {
   const { client } = await newPerson('ann');
   const refresh = async (from = client, refresh_token?: string) => {
     const { data, error } = await from.auth.refreshSession(
@@ -160,11 +160,13 @@ test('a refresh token works once; using it again ends the session', async () => 
   const first = (await client.auth.getSession()).data.session?.refresh_token;
   const second = await refresh();
   expect(second).not.toBe(first);
+  expect(await refresh(newClient(), first)).toBe(second);
+  const third = await refresh(newClient(), second);
   await backend.database.run(
     sql`update auth.refresh_tokens set updated_at = now() - interval '1 minute' where token = ${first}`,
   );
   expect(await refresh(newClient(), first)).toBe('refresh_token_already_used');
-  expect(await refresh(newClient(), second)).toBe('refresh_token_not_found');
+  expect(await refresh(newClient(), third)).toBe('refresh_token_not_found');
 });
 
 test('admin creates and deletes people', async () => {

@@ -180,7 +180,9 @@ test('realtime: what can never be heard is refused', async () => {
         });
     });
   expect(await subscribe('lists')).toContain('not in the publication');
-  expect(await subscribe('items', 'colour=eq.red')).toContain('no column "colour"');
+  expect(await subscribe('items', 'colour=eq.red')).toContain('colour');
+  expect(await subscribe('items', 'priority=eq.high')).toContain('"high"');
+  expect(await subscribe('items', 'priority=1')).toContain("can't be filtered");
   await ann.client.removeAllChannels();
 });
 

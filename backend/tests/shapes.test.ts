@@ -50,6 +50,21 @@ test.each<[string, () => PromiseLike<unknown>, object]>([
     { data: [{ title: 'Three' }] },
   ],
   [
+    'without any of many',
+    () => posts().select('title, tags()').eq('tags.name', 'red').is('tags', null),
+    { data: [{ title: 'Three' }] },
+  ],
+  [
+    'spread inside a spread',
+    () => client.from('post_tags').select('...posts(title, ...details(body))').eq('tag_id', 1),
+    { data: [{ title: 'One', body: 'text' }] },
+  ],
+  [
+    'spread of many',
+    () => posts().select('title, ...tags(name)'),
+    { status: 400, error: { code: 'PGRST119' } },
+  ],
+  [
     'with embedded, counted',
     () => posts().select('title, details()', { count: 'exact' }).not('details', 'is', null),
     { data: [{ title: 'One' }], count: 1 },

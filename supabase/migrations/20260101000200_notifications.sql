@@ -178,7 +178,9 @@ declare
   message public.notifications;
 begin
   select * into message from public.notifications where id = p_notification;
-  if message.sender_id is distinct from coalesce(p_sender, message.sender_id) then
+  if not found then
+    return;
+  elsif message.sender_id is distinct from coalesce(p_sender, message.sender_id) then
     perform private.fail('denied', 'only the sender pushes a notification');
   end if;
   update public.notifications set pushed_at = now()

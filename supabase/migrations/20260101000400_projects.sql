@@ -148,8 +148,11 @@ create policy "people read their memberships, members their project's" on public
 create function private.guard_project() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if current_user = 'authenticated' and not private.is_builder(old.id) then
-    perform private.fail('denied', 'project');
+  -- Two steps: Postgres asks for the right to call a function that stands in a condition, needed or not.
+  if current_user = 'authenticated' then
+    if not private.is_builder(old.id) then
+      perform private.fail('denied', 'project');
+    end if;
   end if;
   return case tg_op when 'DELETE' then old else new end;
 end $$;

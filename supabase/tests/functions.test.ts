@@ -57,6 +57,10 @@ test('a push goes out once, to the devices it is meant for, and forgets phones w
     }),
   );
   const push = (who: { client: typeof admin }) => call(who, 'send-push', { notification_id });
+  expect(await call(clerk, 'send-push', { notification_id: clerk.id })).toEqual({
+    devices: 0,
+    sent: 0,
+  });
   expect(await push(student)).toBe(403);
   expect(await push({ client: newClient() })).toBe(401);
   expect(await push(clerk)).toEqual({ devices: 2, sent: 1 });

@@ -104,6 +104,8 @@ test('the builder side changes what describes a project, not its money', async (
   expect(
     await refusal(owner.client.from('projects').update({ total_cost: 1 }).eq('id', project)),
   ).toMatch(/permission denied/);
+  // What server functions do.
+  await ok(admin.from('projects').update({ total_cost: 1 }).eq('id', project));
 });
 
 describe('invitations', () => {
