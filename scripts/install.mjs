@@ -15,7 +15,7 @@ const finds = (command) => {
 
 const changed = (file) => (existsSync(file) ? statSync(file).mtimeMs : 0);
 if (changed('node_modules/.package-lock.json') < changed('package-lock.json')) {
-  run('npm ci --no-audit --no-fund');
+  run('npm ci --no-audit --no-fund --loglevel=error');
 }
 
 if (process.argv.includes('browser') && !process.env.CHROMIUM_PATH) {
