@@ -23,15 +23,6 @@ export function useProfileForm(places: Place[], onError?: (error: Error) => void
   const { profile, refreshProfile } = useAuth();
   // Only what was typed: until then a field shows the profile, whenever that arrives.
   const [typed, setTyped] = useState<Partial<Fields>>({});
-  // What the profile has taken over is no longer only typed.
-  const [seen, setSeen] = useState(profile);
-  if (seen !== profile) {
-    setSeen(profile);
-    const saved = fieldsOf(profile);
-    const isNew = ([name, text]: [string, string]) => text.trim() !== saved[name as keyof Fields];
-    setTyped(Object.fromEntries(Object.entries(typed).filter(isNew)));
-  }
-
   const save = useMutation({
     mutationFn: async (id: string) => {
       // The profile here may be an old copy; what was changed elsewhere stays.
@@ -47,6 +38,12 @@ export function useProfileForm(places: Place[], onError?: (error: Error) => void
         },
       });
       await refreshProfile();
+      // What has been typed since then is still unsaved.
+      setTyped((now) =>
+        Object.fromEntries(
+          Object.entries(now).filter(([name, text]) => text !== typed[name as keyof Fields]),
+        ),
+      );
     },
     onError,
   });

@@ -17,27 +17,38 @@ import {
 export type Mode = 'login' | 'signup' | 'forgot';
 export type Step = 'details' | 'pin' | 'otp';
 
-type Place = { mode: Mode; step: Step; info: string };
+type Form = {
+  mode: Mode;
+  step: Step;
+  info: string;
+} & Record<'name' | 'email' | 'mobile' | 'pin' | 'confirmPin' | 'code', string>;
 
-const EMPTY = { name: '', email: '', mobile: '', pin: '', confirmPin: '', code: '' };
+const NEW_FORM: Form = {
+  mode: 'login',
+  step: 'details',
+  info: '',
+  name: '',
+  email: '',
+  mobile: '',
+  pin: '',
+  confirmPin: '',
+  code: '',
+};
 
 /** What the sign-in screen holds and does. */
 export function useSignIn() {
   const { t } = useTranslation();
-  // A new object for each move: a late answer finds out whether the user is still where it was asked.
-  const [place, setPlace] = useState<Place>({ mode: 'login', step: 'details', info: '' });
-  const [typed, setTyped] = useState(EMPTY);
+  const [form, setForm] = useState(NEW_FORM);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState('');
   // What a code has opened. The code is used up; the PIN may still be missing.
   const [opened, setOpened] = useState<typeof backend | null>(null);
 
   // A phone may fill in several fields at once.
-  const type = (change: Partial<typeof EMPTY>) => setTyped((now) => ({ ...now, ...change }));
+  const change = (part: Partial<Form>) => setForm((now) => ({ ...now, ...part }));
 
-  const { mode, step, info } = place;
-  const email = typed.email.trim();
-  const { pin, confirmPin } = typed;
+  const { mode, step, info, pin, confirmPin } = form;
+  const email = form.email.trim();
 
   const badDetails = () => {
     if (!backendConfigured || !PIN_PREFIX) return t('auth.setupPending');
@@ -62,9 +73,9 @@ export function useSignIn() {
 
   const continueToPin = () =>
     attempt(
-      badDetails() || (mode === 'signup' && !typed.name.trim() ? t('auth.enterName') : ''),
+      badDetails() || (mode === 'signup' && !form.name.trim() ? t('auth.enterName') : ''),
       async () => {
-        setPlace({ mode, step: 'pin', info: '' });
+        change({ step: 'pin', info: '' });
         return '';
       },
     );
@@ -76,15 +87,17 @@ export function useSignIn() {
         email,
         options:
           mode === 'signup'
-            ? { data: { full_name: typed.name.trim(), mobile: typed.mobile.trim() } }
+            ? { data: { full_name: form.name.trim(), mobile: form.mobile.trim() } }
             : { shouldCreateUser: false },
       });
       if (error && mode === 'forgot' && saysNoAccount(error.message)) return t('auth.noAccount');
       if (error) return mapAuthError(error.message, t);
       setOpened(null);
-      type({ code: '' });
-      const next: Place = { mode, step: 'otp', info: t('auth.codeSent', { email }) };
-      setPlace((now) => (now === place ? next : now));
+      const sent = { step: 'otp', code: '', info: t('auth.codeSent', { email }) } as const;
+      // Whoever went back meanwhile and typed another address waits for another code.
+      setForm((now) =>
+        now.mode === mode && now.email.trim() === email ? { ...now, ...sent } : now,
+      );
       return '';
     });
   };
@@ -92,17 +105,17 @@ export function useSignIn() {
   // The app opens only with the new PIN: one that was not saved can't look saved, not even when the
   // phone dies in between.
   const verify = () => {
-    const token = typed.code.trim();
+    const token = form.code.trim();
     return attempt(opened || token.length === 6 ? '' : t('auth.enterCode'), async () => {
       const door = opened ?? openSideDoor();
       if (!opened) {
         const { error } = await door.auth.verifyOtp({ email, token, type: 'email' });
         if (error) return mapAuthError(error.message, t);
         setOpened(door);
-        setPlace((now) => ({ ...now, info: '' }));
+        change({ info: '' });
       }
       await setPin(door, pin);
-      if (mode === 'signup') await introduce(door, typed.name.trim(), typed.mobile.trim());
+      if (mode === 'signup') await introduce(door, form.name.trim(), form.mobile.trim());
       return enter();
     });
   };
@@ -110,23 +123,22 @@ export function useSignIn() {
   const withGoogle = () => attempt('', async () => (await signInWithGoogle()).error ?? '');
 
   function switchTo(next: Mode) {
-    setPlace({ mode: next, step: 'details', info: '' });
-    type({ pin: '', confirmPin: '', code: '' });
+    change({ mode: next, step: 'details', info: '', pin: '', confirmPin: '', code: '' });
     setError('');
   }
 
   return {
     mode,
     step,
-    typed,
+    typed: form,
     email,
     busy,
     error,
     info,
     opened: opened !== null,
-    type,
+    type: change,
     switchTo,
-    setStep: (next: Step) => setPlace({ ...place, step: next }),
+    setStep: (next: Step) => change({ step: next }),
     logIn,
     continueToPin,
     sendCode,

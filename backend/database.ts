@@ -5,6 +5,7 @@ import {
   readdirSync,
   readFileSync,
   renameSync,
+  rmdirSync,
   rmSync,
   writeFileSync,
 } from 'node:fs';
@@ -39,12 +40,10 @@ export class Database {
   /** Opens the database in `folder`, or a new one in memory. */
   static async open(folder?: string, options: { legacyGrants?: boolean } = {}): Promise<Database> {
     if (folder) lock(folder);
-    // Written last: a new folder whose making was cut off holds no data yet, and is made anew.
-    const whole = folder && path(folder, 'complete');
-    const isNew = !whole || !existsSync(whole);
-    if (folder && isNew) rmSync(folder, { recursive: true, force: true });
-    const pg = await connect(folder, 'supabase_admin', isNew ? await readTemplate() : undefined);
-    if (whole) writeFileSync(whole, '');
+    const isNew = !folder || !existsSync(path(folder, 'PG_VERSION'));
+    if (folder && isNew) await makeCluster(folder);
+    const template = folder ? undefined : await readTemplate();
+    const pg = await connect(folder, 'supabase_admin', template);
     if (isNew && options.legacyGrants)
       await pg.exec(readFileSync('backend/sql/legacy-grants.sql', 'utf8'));
     return new Database(pg, folder);
@@ -179,6 +178,16 @@ async function connect(
   const pg = await PGlite.create({ dataDir, username, extensions, loadDataDir });
   await pg.exec('set search_path = "$user", public, extensions');
   return pg;
+}
+
+/** The folder comes into place when it is whole: after a kill the next start begins anew. */
+async function makeCluster(folder: string): Promise<void> {
+  const half = `${folder}.new`;
+  rmSync(half, { recursive: true, force: true });
+  const pg = await connect(half, 'supabase_admin', await readTemplate());
+  await pg.close();
+  rmdirSync(folder);
+  renameSync(half, folder);
 }
 
 /** Making a new cluster takes seconds, so one is made once and copied ever after. */

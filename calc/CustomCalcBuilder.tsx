@@ -4,7 +4,12 @@ import { Keyboard, Pressable, StyleSheet, Text, View } from 'react-native';
 import { Alert } from '#/platform/alert';
 import { leftToRight } from '#/platform/direction';
 import { newUuid } from '#/platform/random';
-import { type DraftForm, loadScratchDraft, useScratchAutosave } from '#/shell/drafts';
+import {
+  clearScratchDraft,
+  type DraftForm,
+  loadScratchDraft,
+  useScratchAutosave,
+} from '#/shell/drafts';
 import { alertFailure, useOpenFailure } from '#/shell/failures';
 import { useAuth } from '#/shell/session';
 import {
@@ -48,7 +53,7 @@ export function CustomCalcBuilder(props: {
   useOpenFailure(query.error);
   return (
     <Screen keyboard>
-      <Loaded query={query}>{(opened) => <Form opened={opened} onDone={onDone} />}</Loaded>
+      <Loaded query={query}>{(opened) => <Form id={id} opened={opened} onDone={onDone} />}</Loaded>
     </Screen>
   );
 }
@@ -60,10 +65,13 @@ async function openForm(owner?: string, id?: string, section?: string) {
   const form: DraftForm<CalcForm> = {
     key: `customcalc.draft.v1:${id ?? `new:${section ?? ''}`}`,
     owner,
-    saved: id && row ? formOf(id, row.calc) : { id: newUuid(), ...NEW_CALC },
+    saved: row ? formOf(row.calc) : NEW_CALC,
     savedAt: row?.savedAt,
   };
-  const { value, notice } = await loadScratchDraft(form, CalcForm);
+  const draft = await loadScratchDraft(form, CalcForm);
+  const finished = !row && (await isStored(draft));
+  if (finished) await clearScratchDraft(form);
+  const { value, notice } = finished ? { value: NEW_CALC } : draft;
   const fields = value.fields.length ? value.fields : NEW_CALC.fields;
   return {
     form,
@@ -73,20 +81,28 @@ async function openForm(owner?: string, id?: string, section?: string) {
   };
 }
 
+/** Whether a new calculator's save got through as it stands in the draft, though no answer came. */
+async function isStored({ value, sent }: Awaited<ReturnType<typeof loadScratchDraft<CalcForm>>>) {
+  const unchanged = JSON.stringify(formOf(snapshotOf(value))) === JSON.stringify(sent?.value);
+  if (!sent || !unchanged) return false;
+  return openCalc(sent.id).then(Boolean, () => false);
+}
+
 const NOTICES = {
   restored: 'Unsaved draft restored.',
   outdated: 'This calculator was changed on another phone. Your older unsaved draft was dropped.',
 };
 
-function Form({ opened, onDone }: { opened: Opened; onDone: () => void }) {
+function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () => void }) {
   const [form, setForm] = useState(opened.value);
   const [saving, setSaving] = useState(false);
+  const [rowId] = useState(id ?? newUuid); // so that saving twice makes one
   const draft = useScratchAutosave(opened.form, form);
 
   const variables = usedFields(form);
   const check = validateCalc({ fields: variables, formula: form.formula });
   const change = (part: Partial<CalcForm>) => setForm((now) => ({ ...now, ...part }));
-  const input = (name: Exclude<keyof CalcForm, 'id' | 'fields'>) => ({
+  const input = (name: Exclude<keyof CalcForm, 'fields'>) => ({
     value: form[name],
     onChangeText: (text: string) => change({ [name]: text }),
   });
@@ -98,8 +114,8 @@ function Form({ opened, onDone }: { opened: Opened; onDone: () => void }) {
     setSaving(true);
     try {
       const calc = snapshotOf(form, opened.section);
-      await draft.send(formOf(form.id, calc));
-      await saveCalc(form.id, calc);
+      await draft.send(rowId, formOf(calc));
+      await saveCalc(rowId, calc);
       await draft.clear();
       onDone();
     } catch (error) {

@@ -26,8 +26,6 @@ export type CustomCalcSnapshot = v.Infer<typeof CustomCalcSnapshot>;
 
 /** The builder's form: every text as typed. */
 export const CalcForm = v.object({
-  /** Of the record that it makes or changes: saving twice makes one. */
-  id: v.string(),
   name: v.string(),
   description: v.string(),
   fields: v.array(Field),
@@ -38,7 +36,7 @@ export const CalcForm = v.object({
 });
 export type CalcForm = v.Infer<typeof CalcForm>;
 
-export const NEW_CALC: Omit<CalcForm, 'id'> = {
+export const NEW_CALC: CalcForm = {
   name: '',
   description: '',
   fields: [
@@ -54,8 +52,7 @@ export const NEW_CALC: Omit<CalcForm, 'id'> = {
 /** A field counts once it has a variable. */
 export const usedFields = (form: CalcForm) => form.fields.filter((field) => field.key !== '');
 
-export const formOf = (id: string, calc: CustomCalcSnapshot): CalcForm => ({
-  id,
+export const formOf = (calc: CustomCalcSnapshot): CalcForm => ({
   name: calc.name,
   description: calc.description ?? '',
   // In the order of a new field: the database has its own, and drafts are compared as text.

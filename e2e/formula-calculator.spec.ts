@@ -45,3 +45,27 @@ test('a formula calculator is made, left half-way, finished and used', async ({
   await expect(add).toBeVisible();
   await expect(item).toBeHidden();
 });
+
+test('a calculator that was saved without an answer is not made again, nor overwritten', async ({
+  page,
+  context,
+}) => {
+  await signInAs(context, 'engineer');
+  await page.goto('/custom/edit');
+  await page.getByLabel('Calculator name').fill('Room area');
+  await page.route('**/custom_calculators*', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await page.getByRole('button', { name: 'Save calculator' }).click();
+  await expect(page.getByText('Could not save')).toBeVisible();
+  await page.unroute('**/custom_calculators*');
+
+  await page.goto('/custom/edit');
+  await expect(page.getByLabel('Calculator name')).toHaveValue('');
+  await page.getByLabel('Calculator name').fill('Tank volume');
+  await page.getByRole('button', { name: 'Save calculator' }).click();
+  await page.goto('/material');
+  await expect(page.getByRole('link', { name: 'Tank volume' })).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Room area' })).toHaveCount(1);
+});

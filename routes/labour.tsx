@@ -150,7 +150,7 @@ function CrewCard(props: {
 }) {
   const { row, onChange, onRemove } = props;
   const { t } = useTranslation();
-  const minWidth = 74 * useWindowDimensions().fontScale;
+  const { fontScale } = useWindowDimensions();
   const change = (part: Partial<CrewRow>) => onChange(row.id, part);
 
   function chooseType(type: WorkerType) {
@@ -165,14 +165,14 @@ function CrewCard(props: {
         onSelect={chooseType}
       />
       <View style={styles.cells}>
-        <View style={[styles.cell, { minWidth }]}>
+        <View style={[styles.cell, { minWidth: 74 * fontScale }]}>
           <NumberInput
             label={t('labour.count')}
             value={row.count}
             onChangeText={(count) => change({ count })}
           />
         </View>
-        <View style={[styles.cell, { minWidth }]}>
+        <View style={[styles.cell, { minWidth: 90 * fontScale }]}>
           <NumberInput
             label={t('labour.dailyWage')}
             value={row.wage}

@@ -60,11 +60,15 @@ test('a draft of an older state of the record is dropped, and the user is told',
 test('a draft outlives its own save whose answer was lost', async () => {
   const autosave = startAutosave(form, form.saved);
   autosave.change({ name: 'Tower ' });
-  await autosave.send({ name: 'Tower' });
+  await autosave.send('id', { name: 'Tower' });
   autosave.change({ name: 'Tower 2' });
   await autosave.flush();
   const stored = { savedAt: 'Tuesday', saved: { name: 'Tower' } };
-  expect(await load(stored)).toEqual({ value: { name: 'Tower 2' }, notice: 'restored' });
+  expect(await load(stored)).toEqual({
+    value: { name: 'Tower 2' },
+    notice: 'restored',
+    sent: { id: 'id', value: { name: 'Tower' } },
+  });
 });
 
 test('after a save nothing writes the draft again', async () => {

@@ -18,6 +18,9 @@ export type DraftForm<T> = {
   savedAt?: string;
 };
 
+/** What the last save was to store, and under which id. It may have, though no answer came. */
+type Sent<T> = { id: string; value: T };
+
 const storeKey = ({ key, owner = '' }: DraftForm<unknown>) => `${key}:${owner}`;
 
 /**
@@ -27,9 +30,13 @@ const storeKey = ({ key, owner = '' }: DraftForm<unknown>) => `${key}:${owner}`;
 export async function loadScratchDraft<T>(
   form: DraftForm<T>,
   shape: v.Type<T>,
-): Promise<{ value: T; notice?: 'restored' | 'outdated' }> {
+): Promise<{ value: T; notice?: 'restored' | 'outdated'; sent?: Sent<T> }> {
   const draft = v
-    .object({ savedAt: v.string().optional(), sent: v.unknown().optional(), value: shape })
+    .object({
+      savedAt: v.string().optional(),
+      sent: v.object({ id: v.string(), value: shape }).optional(),
+      value: shape,
+    })
     .try(await readStored(storeKey(form)), { mode: 'strip' });
   if (!draft.ok) return { value: form.saved };
 
@@ -37,11 +44,14 @@ export async function loadScratchDraft<T>(
   const saved = JSON.stringify(form.saved);
   const unchanged = JSON.stringify(value) === saved;
   // The record may have changed by this form's own save, whose answer was lost on the way.
-  const current = savedAt === form.savedAt || JSON.stringify(sent) === saved;
-  if (!unchanged && current) return { value, notice: 'restored' };
-  await store.remove(storeKey(form)).catch(() => {});
+  const current = savedAt === form.savedAt || JSON.stringify(sent?.value) === saved;
+  if (!unchanged && current) return { value, notice: 'restored', sent };
+  await clearScratchDraft(form);
   return { value: form.saved, notice: unchanged ? undefined : 'outdated' };
 }
+
+export const clearScratchDraft = (form: DraftForm<unknown>): Promise<void> =>
+  store.remove(storeKey(form)).catch(() => {});
 
 /**
  * Keeps the draft equal to `value`: 600 ms after each change, and at once when the screen closes or
@@ -66,7 +76,7 @@ export function startAutosave<T>(form: DraftForm<T>, opened: T) {
   let latest = opened;
   let written = JSON.stringify(opened);
   let timer: ReturnType<typeof setTimeout> | undefined;
-  let sent: T | undefined;
+  let sent: Sent<T> | undefined;
   let over = false;
 
   async function flush() {
@@ -91,15 +101,15 @@ export function startAutosave<T>(form: DraftForm<T>, opened: T) {
       timer = setTimeout(flush, 600);
     },
     flush,
-    send(value: T) {
-      sent = value;
+    send(id: string, value: T) {
+      sent = { id, value };
       written = '';
       return flush();
     },
     async clear() {
       over = true;
       clearTimeout(timer);
-      await store.remove(key).catch(() => {});
+      await clearScratchDraft(form);
     },
   };
 }

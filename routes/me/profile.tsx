@@ -64,7 +64,7 @@ export default function MyProfile() {
             <SearchableSelect
               disabled={!fields.state}
               label={t('profile.district')}
-              onChange={(district) => type({ district })}
+              onChange={(district) => type({ state: fields.state, district })}
               options={districts}
               placeholder={t(fields.state ? 'profile.selectDistrict' : 'profile.selectStateFirst')}
               value={fields.district}
