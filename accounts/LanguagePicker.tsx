@@ -3,6 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } fro
 import { applyLanguage, LANGUAGES, type LanguageOption, useTranslation } from '#/i18n';
 import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/humanError';
+import { markChosen } from '#/ui/markChosen';
 import { Sheet } from '#/ui/Sheet';
 import { colors, font, fontSize, radius, spacing } from '#/ui/theme';
 
@@ -12,15 +13,18 @@ export function LanguagePicker({ onSelect }: { onSelect?: (code: string) => void
   const choose = (code: string) => {
     onSelect?.(code);
     if (code === shown) return;
-    applyLanguage(code).catch((error) => Alert.alert('Could not load', humanError(error)));
+    // Only a browser has to fetch a language's texts.
+    const offline = () =>
+      Alert.alert('Could not load', humanError(new Error('Network request failed')));
+    applyLanguage(code).catch(offline);
   };
   return LANGUAGES.map((language) => {
     const current = language.code === shown;
     return (
       <Pressable
         key={language.code}
-        role="radio"
-        aria-checked={current}
+        role="button"
+        {...markChosen(current)}
         android_ripple={{ color: colors.ripple }}
         onPress={() => choose(language.code)}
         style={[styles.row, current && { backgroundColor: colors.resultBg }]}

@@ -5,7 +5,11 @@ import { askSignInService, backend } from '#/shell/backend';
 import { humanError } from '#/shell/humanError';
 
 // In a browser, the window that Google returns to hands its address to the one that waits.
-maybeCompleteAuthSession();
+try {
+  maybeCompleteAuthSession();
+} catch {
+  // A browser that keeps no data has no sign-in to complete.
+}
 
 type Outcome = { error?: string };
 
@@ -48,7 +52,8 @@ async function openSession(address: string): Promise<Outcome> {
   const [access_token, refresh_token] = [params.get('access_token'), params.get('refresh_token')];
   const code = params.get('code');
   if (access_token && refresh_token) {
-    const { error } = await backend.auth.setSession({ access_token, refresh_token });
+    // Not by `setSession`: it would measure the token's life by another clock than this phone's.
+    const { error } = await backend.auth.refreshSession({ refresh_token });
     return error ? { error: error.message } : {};
   }
   if (code) {

@@ -1,5 +1,5 @@
 import { ask, backend, refuseIfUnchanged } from '#/shell/backend';
-import type { UserProfile } from '#/shell/session';
+import { showProfile, type UserProfile } from '#/shell/session';
 import type { Database, Json } from '#/supabase/types';
 
 type Changes = Database['public']['Tables']['profiles']['Update'];
@@ -8,7 +8,9 @@ export async function updateProfile(
   id: string,
   changes: Pick<Changes, 'full_name' | 'mobile' | 'role' | 'answers'>,
 ): Promise<void> {
-  refuseIfUnchanged(await ask(backend.from('profiles').update(changes).eq('id', id).select('id')));
+  const rows = await ask(backend.from('profiles').update(changes).eq('id', id).select());
+  refuseIfUnchanged(rows);
+  for (const row of rows) showProfile(row);
 }
 
 /** What a profile knows beyond its columns, such as where the person lives. */

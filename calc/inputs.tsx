@@ -229,13 +229,14 @@ export function OptionPicker<Key extends string>(
   const { options, selected, onSelect, ...labelled } = props;
   const [first] = useState(selected);
   const row = useRef<ScrollView>(null);
-  const sizes = useRef<{ row?: number; chips?: number; chosen?: LayoutRectangle }>({});
+  const sizes = useRef<{ row?: number; chips?: number; chosen?: LayoutRectangle; done?: true }>({});
   const rtl = useContext(RightToLeft);
 
-  /** A row that opens with a choice beyond its edge shows it, once all is measured. */
+  /** A row that opens with a choice beyond its edge shows it as soon as all is measured. */
   const measure = (part: typeof sizes.current) => {
-    const { row: width, chips, chosen } = Object.assign(sizes.current, part);
-    if (!width || !chips || !chosen) return;
+    const { row: width, chips, chosen, done } = Object.assign(sizes.current, part);
+    if (!width || !chips || !chosen || done) return;
+    sizes.current.done = true;
     const end = rtl ? chips - chosen.x : chosen.x + chosen.width;
     const beyond = end + spacing.lg - width;
     if (beyond <= 0) return;

@@ -57,7 +57,7 @@ const everythingStored = (page: Page) =>
 test('a foreman signs up, comes back, and leaves nothing to the next user', async ({ page }) => {
   const email = newEmail('foreman');
   await page.goto('/me');
-  await page.getByRole('tab', { name: 'Sign up' }).click();
+  await page.getByRole('button', { name: 'Sign up' }).click();
   await page.getByLabel('Full name').fill('Deepak Yadav');
   await page.getByLabel('Email').fill(` ${email} `);
   await page.getByLabel('Mobile number').fill('98220 11111');
@@ -74,10 +74,10 @@ test('a foreman signs up, comes back, and leaves nothing to the next user', asyn
   await expect(page.getByText('Saved', { exact: true })).toBeVisible();
 
   await page.getByRole('button', { name: 'English' }).click();
-  await page.getByRole('radio', { name: 'Urdu' }).click();
+  await page.getByRole('button', { name: 'Urdu' }).click();
   await expect(page.locator('html')).toHaveAttribute('dir', 'rtl');
   await page.getByRole('button', { name: 'Urdu' }).click();
-  await page.getByRole('radio', { name: 'English' }).click();
+  await page.getByRole('button', { name: 'English' }).click();
   await expect(page.locator('html')).toHaveAttribute('dir', 'ltr');
 
   await page.context().setOffline(true);

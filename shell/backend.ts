@@ -51,15 +51,16 @@ const RENEWAL_LIMIT = 8_000;
 
 /**
  * Every call asks here for its token. While the network is missing to renew an old session, the client
- * would try on for half a minute and then send the call as nobody's, whose refusal looks like a missing
- * right.
+ * would try on for half a minute; and then, or when the session has ended, it would send the call as nobody's,
+ * whose refusal looks like a missing right.
  */
 const getSession = backend.auth.getSession.bind(backend.auth);
 backend.auth.getSession = async () => {
   const late = new Promise<null>((resolve) => setTimeout(resolve, RENEWAL_LIMIT, null));
   const answer = await Promise.race([getSession(), late]);
-  if (answer && answer.error?.name !== 'AuthRetryableFetchError') return answer;
-  throw Object.assign(new Error('Network request failed'), { code: 'ABORT_ERR' });
+  if (answer && !answer.error) return answer;
+  const lasting = answer?.error?.name !== 'AuthRetryableFetchError' && answer?.error;
+  throw Object.assign(lasting || new Error('Network request failed'), { code: 'ABORT_ERR' });
 };
 
 /** Call when the network is back: after a failure the client would wait a minute to renew the session. */

@@ -15,9 +15,11 @@ import { secrets } from '#/platform/secrets';
 import type { Database } from '#/supabase/types';
 import { Avatar } from '#/ui/Avatar';
 import { ask, backend, backendConfigured } from './backend';
+import { humanError } from './humanError';
 import { removeCopies, useLive } from './live';
 import { SESSION_KEY } from './phoneClock';
 import { queries } from './queries';
+import { showToast } from './toast';
 
 export type UserProfile = Database['public']['Tables']['profiles']['Row'];
 
@@ -47,6 +49,11 @@ const PROFILE_COPY = 'auth.profile.cache.v1';
 export const loadProfile = (userId: string): Promise<UserProfile> =>
   ask(backend.from('profiles').select().eq('id', userId).single());
 
+/** Shows a profile that a change has just brought back, whatever becomes of the network now. */
+export const showProfile = (profile: UserProfile): void => {
+  queries.setQueryData(['profile', profile.id], profile);
+};
+
 /**
  * The session as it lies on the phone. The client's own answer would wait for the network when the
  * session's token has run out, and then say that nobody is signed in.
@@ -75,7 +82,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const [session, setSession] = useState<Session | null | undefined>(
     backendConfigured ? undefined : null,
   );
-  const [visit, setVisit] = useState(0);
+  const [visit, setVisit] = useState({ count: 0, expired: false });
   const userId = session?.user.id ?? null;
 
   const profile = useLive<UserProfile>({
@@ -96,15 +103,20 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   if (known && !ready) setReady(true);
 
   /** Nothing that a user loaded or typed stays behind: all screens start afresh. */
-  async function leave() {
+  async function leave(expired = false) {
     setSession(null);
-    setVisit(visit + 1);
+    setVisit({ count: visit.count + 1, expired });
     queries.clear();
     await removeCopies();
   }
 
+  // Whoever was signed out from elsewhere, by a new PIN for instance, is told so.
+  useEffect(() => {
+    if (visit.expired) showToast(humanError(new Error('session expired')), 'error');
+  }, [visit]);
+
   const follow = useEffectEvent((next: Session | null) => {
-    if (session && session.user.id !== next?.user.id) void leave();
+    if (session && session.user.id !== next?.user.id) void leave(next === null);
     else if (!next) void removeCopies();
     setSession(next);
   });
@@ -151,7 +163,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         signOut,
       }}
     >
-      <Fragment key={visit}>{children}</Fragment>
+      <Fragment key={visit.count}>{children}</Fragment>
     </AuthContext>
   );
 }

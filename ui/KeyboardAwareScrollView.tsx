@@ -1,5 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
-import { Keyboard, ScrollView, type ScrollViewProps, TextInput, View } from 'react-native';
+import {
+  Keyboard,
+  Platform,
+  ScrollView,
+  type ScrollViewProps,
+  TextInput,
+  View,
+} from 'react-native';
 
 type Props = ScrollViewProps & {
   /** How far above the keyboard the focused input stays. */
@@ -42,7 +49,8 @@ export function KeyboardAwareScrollView(props: Props) {
   return (
     <ScrollView
       ref={scroll}
-      keyboardDismissMode="on-drag"
+      // A browser scrolls by itself to the input that gets the focus, which must not take it away.
+      keyboardDismissMode={Platform.OS === 'web' ? 'none' : 'on-drag'}
       keyboardShouldPersistTaps="handled"
       scrollEventThrottle={16}
       {...rest}

@@ -10,6 +10,7 @@ import { isGoogleConfigured } from '#/shell/backend';
 import { useBackendProblem } from '#/shell/backendReach';
 import { KeyboardAwareScrollView } from '#/ui/KeyboardAwareScrollView';
 import { PrimaryButton, TextField } from '#/ui/kit';
+import { markChosen } from '#/ui/markChosen';
 import { colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
 
 type Form = ReturnType<typeof useSignIn>;
@@ -68,8 +69,8 @@ function Details({ form }: { form: Form }) {
   const { mode, typed, type, busy, switchTo } = form;
   const tab = (to: Mode, label: string) => (
     <Pressable
-      role="tab"
-      aria-selected={mode === to}
+      role="button"
+      {...markChosen(mode === to)}
       onPress={() => switchTo(to)}
       style={[styles.tab, mode === to && styles.tabOpen]}
     >
@@ -79,7 +80,7 @@ function Details({ form }: { form: Form }) {
   return (
     <>
       {mode === 'forgot' ? null : (
-        <View role="tablist" style={styles.tabs}>
+        <View style={styles.tabs}>
           {tab('login', t('auth.tabLogin'))}
           {tab('signup', t('auth.tabSignup'))}
         </View>
@@ -159,12 +160,14 @@ function NewPin({ form }: { form: Form }) {
     <>
       <DigitsInput
         autoFocus
+        editable={!form.busy}
         label={t('auth.pinLabel')}
         onChangeText={(pin) => type({ pin })}
         secureTextEntry
         value={typed.pin}
       />
       <DigitsInput
+        editable={!form.busy}
         label={t('auth.confirmPin')}
         onChangeText={(confirmPin) => type({ confirmPin })}
         onSubmitEditing={form.sendCode}

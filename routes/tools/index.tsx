@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
     flexGrow: 1,
     paddingHorizontal: spacing.sm,
     paddingVertical: spacing.lg,
-    width: '48%',
+    width: '45%',
   },
   square: {
     alignItems: 'center',
