@@ -1,11 +1,18 @@
 import type { Page } from '@playwright/test';
+import { convertArea } from './area';
 import { calcBrick } from './brick';
 import { boxVolume, calcConcrete, MIX_PRESETS } from './concrete';
 import { calcExcavation, trenchVolume } from './earthwork';
 import { calcElectrical } from './electrical';
+import { calcFlooringPieces } from './flooring';
+import { evaluateFormula } from './formula';
+import { NEW_KEYPAD, resultOf } from './keypad';
+import { calcLabourRate } from './labour';
 import { fmt, num } from './numbers';
+import { calcPaintQty } from './painting';
 import { calcPlasterFinish, MORTAR_RATIOS_PLASTER } from './plaster';
 import { calcPlumbing } from './plumbing';
+import { calcRailing } from './railing';
 
 // What one keystroke costs: reading the typed text, the formula, and printing its figures.
 const KEYSTROKES: Record<string, (typed: string) => object> = {
@@ -15,6 +22,15 @@ const KEYSTROKES: Record<string, (typed: string) => object> = {
   plaster: (typed) => calcPlasterFinish(num(typed), 12, MORTAR_RATIOS_PLASTER['1:4'], 'grit'),
   plumbing: (typed) => calcPlumbing({ kitchen: num(typed), bathToilet: 3 }),
   electrical: (typed) => calcElectrical({ light: num(typed), fan: 8, ac: 2 }),
+  flooring: (typed) => calcFlooringPieces(num(typed), 600, 600, 10),
+  painting: (typed) => ({ litres: calcPaintQty(num(typed), 11, 2) }),
+  railing: (typed) => calcRailing(num(typed), 1, 'ms', 12),
+  labour: (typed) => calcLabourRate([{ type: 'mason', count: 2, dailyWage: num(typed) }], 1.25),
+  conversion: (typed) => ({ area: convertArea(num(typed), 'sqft', 'sqm') }),
+  'own calculator': (typed) => ({ result: evaluateFormula(`${typed} * (L + 2) * 1.54`, { L: 4 }) }),
+  'scientific keypad': (typed) => resultOf({ ...NEW_KEYPAD, expression: `sin(30)×${typed}÷7` }),
+  'construction keypad': (typed) =>
+    resultOf({ ...NEW_KEYPAD, tab: 'con', expression: `${typed} ft 6 in × 2 + 3 m` }),
 };
 
 /** Microseconds per keystroke of each formula. */

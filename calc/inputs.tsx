@@ -91,6 +91,7 @@ function NumberBox(props: Omit<NumberInputProps, 'label' | 'info'> & { name: str
       <TextInput
         aria-label={props.name}
         autoComplete="off"
+        disableFullscreenUI // on a phone turned on its side it would cover the results
         inputMode="decimal"
         onBlur={() => setFocused(false)}
         onChangeText={props.onChangeText}

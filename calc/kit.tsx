@@ -72,7 +72,8 @@ export function CalculatorScreen(props: {
   children: ReactNode;
 }) {
   const { description, result, footer, section, children } = props;
-  const wide = useWindowDimensions().width >= 700;
+  const { width, height } = useWindowDimensions();
+  const wide = width >= 700;
   const outcome = (
     <>
       {result && !result.hidden && <ResultCard {...result} />}
@@ -83,24 +84,25 @@ export function CalculatorScreen(props: {
   // The fields keep their place in the tree when the phone is turned, and with it what they hold.
   return (
     <View style={[styles.page, wide && styles.columns]}>
-      {result && !wide && <Answer rows={result.rows} />}
+      {result && !wide && <Answer rows={result.rows} width={width} />}
       <KeyboardAwareScrollView style={styles.column} contentContainerStyle={styles.sheet}>
         {description ? <Text style={styles.description}>{description}</Text> : null}
         {children}
         {!wide && outcome}
       </KeyboardAwareScrollView>
       {wide && (
-        <ScrollView style={styles.column} contentContainerStyle={styles.sheet}>
-          {outcome}
-        </ScrollView>
+        <View style={styles.column}>
+          {result && height < 500 && <Answer rows={result.rows} width={width / 2} />}
+          <ScrollView contentContainerStyle={styles.sheet}>{outcome}</ScrollView>
+        </View>
       )}
     </View>
   );
 }
 
-/** What the user came for, above the fields: no keyboard covers it. */
-function Answer({ rows }: Pick<Result, 'rows'>) {
-  const { width, fontScale } = useWindowDimensions();
+/** What the user came for, where no keyboard covers it. */
+function Answer({ rows, width }: Pick<Result, 'rows'> & { width: number }) {
+  const { fontScale } = useWindowDimensions();
   const shown = rows.filter((row) => !!row).filter((row) => row.pinned ?? row.highlight);
 
   // Half a cost is a wrong cost: the figures get smaller or take a second line, and show whole.

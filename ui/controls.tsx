@@ -86,6 +86,7 @@ export function Input({ style, ...rest }: TextInputProps & { ref?: Ref<TextInput
   return (
     <TextInput
       aria-label={useContext(FieldLabel)}
+      disableFullscreenUI // on a phone turned on its side it would cover the page
       placeholderTextColor={colors.textFaint}
       {...rest}
       style={[ui.input, rest.multiline && { textAlignVertical: 'top' }, style]}
