@@ -13,6 +13,10 @@ const GONE = 'It no longer exists. Perhaps it was deleted on another phone.';
 const isGone = (error: unknown): boolean =>
   error instanceof Error && 'code' in error && error.code === 'PGRST116';
 
+/** The backend's own message or, where none answered, what the user can do. */
+export const messageOf = (error: Error): string =>
+  'code' in error && error.code === 'ABORT_ERR' ? humanError(error) : error.message;
+
 /** Why something could not be loaded. */
 export const loadingFailure = (error: unknown): string =>
   isGone(error) ? GONE : humanError(error);

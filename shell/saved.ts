@@ -1,5 +1,5 @@
 import type { Json } from '#/supabase/types';
-import { ask, backend } from './backend';
+import { ask, backend, refuseIfUnchanged } from './backend';
 
 // What people save for their own use. The backend shows and changes each user's own rows only.
 
@@ -10,13 +10,13 @@ const get = <T extends SavedTable>(table: T, id: string) =>
 
 /** Runs an upsert and answers the row's id. A row that is sent without an id is a new one. */
 async function save(upsert: Parameters<typeof ask<{ id: string }>>[0]): Promise<string> {
-  const { data, error } = await backend.auth.getSession();
-  if (error) throw error; // without a network a session that has run out can't be renewed
+  const { data } = await backend.auth.getSession();
   if (!data.session) throw new Error('Not signed in');
   return (await ask(upsert)).id;
 }
 
-const remove = (table: SavedTable, id: string) => ask(backend.from(table).delete().eq('id', id));
+const remove = async (table: SavedTable, id: string) =>
+  refuseIfUnchanged(await ask(backend.from(table).delete().eq('id', id).select('id')));
 
 type CustomCalc = { id?: string; name: string; section?: string | null; snapshot: Json };
 

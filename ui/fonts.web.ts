@@ -40,6 +40,8 @@ style.textContent = [
       ),
     );
   }),
+  // A browser takes an empty field for a left-to-right one, whatever its placeholder is written in.
+  'input::placeholder, textarea::placeholder { unicode-bidi: plaintext }',
   face('MaterialSymbols_400Regular', file('material-symbols'), 'font-display: block'),
   // Stands in for an icon font that is on its way or lost, so that no symbol's name shows as a word.
   face(

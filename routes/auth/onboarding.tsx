@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { updateProfile } from '#/accounts/profile';
+import { messageOf } from '#/shell/failures';
 import { requestBuilder } from '#/shell/organizations';
 import { useAuth } from '#/shell/session';
 import { Icon } from '#/ui/Icon';
@@ -44,7 +45,7 @@ export default function Onboarding() {
       await refreshProfile();
       router.replace('/');
     } catch (failure) {
-      const message = failure instanceof Error && failure.message;
+      const message = failure instanceof Error && messageOf(failure);
       setError(message || 'Could not save. Please try again.');
       setSaving(null);
     }

@@ -5,6 +5,7 @@ import { MobileInput, NameInput } from '#/accounts/inputs';
 import { useProfileForm } from '#/accounts/useProfileForm';
 import { WithProfile } from '#/accounts/WithProfile';
 import { useTranslation } from '#/i18n';
+import { messageOf } from '#/shell/failures';
 import { Avatar } from '#/ui/Avatar';
 import { Card, Field, PrimaryButton, Screen, ui } from '#/ui/kit';
 import { SearchableSelect } from '#/ui/SearchableSelect';
@@ -22,7 +23,7 @@ export default function MyProfile() {
     setNameMissing(missing);
     if (!missing) form.save();
   };
-  const error = nameMissing ? t('profile.enterName') : form.error?.message;
+  const error = nameMissing ? t('profile.enterName') : form.error && messageOf(form.error);
 
   return (
     <Screen keyboard>
