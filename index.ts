@@ -3,4 +3,7 @@
 import './routes/_layout';
 import './routes/(tabs)/_layout';
 import './routes/(tabs)/index';
+// The sign-in shares these with other screens: it would have to fetch all that screens share.
+import './accounts/inputs';
+import './accounts/LanguagePicker';
 import 'expo-router/entry';

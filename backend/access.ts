@@ -1,4 +1,4 @@
-import type { Context } from 'hono';
+import type { Context, Next } from 'hono';
 import { sign, verify } from 'hono/jwt';
 import type { Claims } from './database.ts';
 import { HttpError } from './http-error.ts';
@@ -43,15 +43,26 @@ export class Access {
     return claims;
   }
 
-  /** Every request carries a project key; a signed-in user's token overrides its role. */
-  async caller(c: Context): Promise<Claims> {
+  /** Every request carries a project key. */
+  private keyOf(c: Context): Promise<Claims> {
     const key = c.req.header('apikey') ?? c.req.query('apikey');
     if (!key) throw new HttpError(401, { message: 'No API key found in request' });
-    const token = bearer(c);
-    const keyClaims = await this.verify(key).catch(() => {
+    return this.verify(key).catch(() => {
       throw new HttpError(401, { message: 'Invalid API key' });
     });
-    return token && token !== key ? this.verify(token) : keyClaims;
+  }
+
+  /** Lets nobody in without a project key. */
+  gate = async (c: Context, next: Next): Promise<void> => {
+    await this.keyOf(c);
+    await next();
+  };
+
+  /** Who calls: a signed-in user's token overrides the key's role. */
+  async caller(c: Context): Promise<Claims> {
+    const key = await this.keyOf(c);
+    const token = bearer(c);
+    return token ? this.verify(token) : key;
   }
 }
 

@@ -27,5 +27,5 @@ test('without a network or an account, four footings tell their bags of cement',
   // So does everything typed when the phone is turned.
   await page.setViewportSize({ width: 844, height: 390 });
   await expect(page.getByLabel('Length', { exact: true })).toHaveValue('1.5');
-  await expect(page.getByText('32.66 bags')).toBeInViewport();
+  await expect(page.getByText('₹ 20,250').first()).toBeInViewport();
 });

@@ -39,10 +39,12 @@ console.log(`
   Kol Vane
 
   In a browser    http://localhost:${APP_PORT}
-  On a phone      install "Expo Go", join the same network, open exp://${host}:${APP_PORT}
+  On a phone      install Expo Go for SDK 56 (https://expo.dev/go), join the same network,
+                  open exp://${host}:${APP_PORT}
 
   Sign in as      builder@demo.kolvane.app, PIN 123456
-  or instead of   builder: supervisor, engineer, client, supplier, subcontractor, student, admin, super
+  or instead of   builder: supervisor, engineer, client, consultant, supplier, subcontractor,
+                  student, newcomer, banned, admin, super
   E-mailed codes  ${backend.url}/mailbox
 `);
 

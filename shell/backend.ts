@@ -22,7 +22,8 @@ export const PIN_PREFIX = setting('pinPrefix');
 
 /** False: the app runs without any network work. */
 export const backendConfigured =
-  isSet(SUPABASE_URL) && isSet(SUPABASE_ANON_KEY) && /^https?:\/\/[^\s/]/i.test(SUPABASE_URL);
+  [SUPABASE_URL, SUPABASE_ANON_KEY, PIN_PREFIX].every(isSet) &&
+  /^https?:\/\/[^\s/]/i.test(SUPABASE_URL);
 export const isGoogleConfigured = isSet(GOOGLE_WEB_CLIENT_ID);
 
 type AuthOptions = NonNullable<SupabaseClientOptions<'public'>['auth']>;

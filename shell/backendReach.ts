@@ -6,9 +6,13 @@ import { useAuth } from './session';
 
 const ASK_AGAIN = 15_000;
 const PATIENCE = 1_000;
+const SILENCE = 5_000;
 
 async function askForLife(): Promise<true> {
-  const { ok, status } = await askSignInService('health');
+  const silence = new Promise<never>((_, reject) => {
+    setTimeout(reject, SILENCE, new Error('The backend is silent'));
+  });
+  const { ok, status } = await Promise.race([askSignInService('health'), silence]);
   if (!ok) throw new Error(`The backend answered with ${status}`);
   return true;
 }

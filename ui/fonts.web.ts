@@ -1,3 +1,5 @@
+import { useEffect, useState } from 'react';
+
 const weights = {
   300: 'Poppins_300Light',
   400: 'Poppins_400Regular',
@@ -55,4 +57,12 @@ document.head.append(style);
 export const hasIcons = () => true;
 
 /** A browser shows text at once and changes the font when it comes. */
-export const useAppFonts = (): [loaded: boolean, error: Error | null] => [true, null];
+export function useAppFonts(): [loaded: boolean, error: Error | null] {
+  const [error, setError] = useState<Error | null>(null);
+  useEffect(() => {
+    const report = () => setError((first) => first ?? new Error('A font could not be loaded'));
+    document.fonts?.addEventListener('loadingerror', report);
+    return () => document.fonts?.removeEventListener('loadingerror', report);
+  }, []);
+  return [true, error];
+}

@@ -19,6 +19,7 @@ const codeKinds: Record<string, CodeKind[]> = {
 
 export function authRoutes(users: Users, access: Access) {
   const app = new Hono();
+  app.use(access.gate);
 
   async function caller(c: Context): Promise<Claims> {
     const claims = await access

@@ -46,7 +46,7 @@ export function restRoutes(database: Database, access: Access, catalog: Catalog,
           'Only the following schemas are exposed: public',
         );
       const accept = c.req.header('accept') ?? '*/*';
-      if (!/\*\/\*|application\/(json|vnd\.pgrst\.object\+json)/.test(accept))
+      if (!/\*\/\*|^application\/(json|vnd\.pgrst\.object\+json)/.test(accept))
         fail(406, 'PGRST107', `None of these media types are available: ${accept}`);
       claims = await access.caller(c);
       const prefer = Object.fromEntries(
