@@ -10,7 +10,7 @@ export async function updateProfile(
 ): Promise<void> {
   const rows = await ask(backend.from('profiles').update(changes).eq('id', id).select());
   refuseIfUnchanged(rows);
-  for (const row of rows) showProfile(row);
+  for (const row of rows) await showProfile(row);
 }
 
 /** What a profile knows beyond its columns, such as where the person lives. */

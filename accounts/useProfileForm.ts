@@ -20,7 +20,7 @@ const fieldsOf = (profile: UserProfile | null): Fields => {
 
 /** The signed-in person's own data in a form that writes name, mobile number and these `places`. */
 export function useProfileForm(places: Place[], onError?: (error: Error) => void) {
-  const { profile, refreshProfile } = useAuth();
+  const { profile } = useAuth();
   // Only what was typed: until then a field shows the profile, whenever that arrives.
   const [typed, setTyped] = useState<Partial<Fields>>({});
   const save = useMutation({
@@ -37,7 +37,6 @@ export function useProfileForm(places: Place[], onError?: (error: Error) => void
           ...Object.fromEntries(places.map((name) => [name, written[name]])),
         },
       });
-      await refreshProfile();
       // What has been typed since then is still unsaved.
       setTyped((now) =>
         Object.fromEntries(

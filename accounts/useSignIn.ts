@@ -93,11 +93,7 @@ export function useSignIn() {
       if (error && mode === 'forgot' && saysNoAccount(error.message)) return t('auth.noAccount');
       if (error) return mapAuthError(error.message, t);
       setOpened(null);
-      const sent = { step: 'otp', code: '', info: t('auth.codeSent', { email }) } as const;
-      // Whoever went back meanwhile and typed another address waits for another code.
-      setForm((now) =>
-        now.mode === mode && now.email.trim() === email ? { ...now, ...sent } : now,
-      );
+      change({ step: 'otp', code: '', info: t('auth.codeSent', { email }) });
       return '';
     });
   };

@@ -27,6 +27,7 @@ import { colors, font, fonts, spacing } from '#/ui/theme';
 import {
   CalcForm,
   formOf,
+  listedCalc,
   NEW_CALC,
   openCalc,
   saveCalc,
@@ -69,23 +70,22 @@ async function openForm(owner?: string, id?: string, section?: string) {
     savedAt: row?.savedAt,
   };
   const draft = await loadScratchDraft(form, CalcForm);
-  const finished = !row && (await isStored(draft));
+  const finished = !row && isListed(draft);
   if (finished) await clearScratchDraft(form);
   const { value, notice } = finished ? { value: NEW_CALC } : draft;
   const fields = value.fields.length ? value.fields : NEW_CALC.fields;
   return {
-    form,
+    form: { ...form, sent: finished ? undefined : draft.sent },
     section: section ?? row?.section ?? undefined,
     value: { ...value, fields },
     notice,
   };
 }
 
-/** Whether a new calculator's save got through as it stands in the draft, though no answer came. */
-async function isStored({ value, sent }: Awaited<ReturnType<typeof loadScratchDraft<CalcForm>>>) {
-  const unchanged = JSON.stringify(formOf(snapshotOf(value))) === JSON.stringify(sent?.value);
-  if (!sent || !unchanged) return false;
-  return openCalc(sent.id).then(Boolean, () => false);
+/** Whether a new calculator got saved as it stands in the draft, though no answer came. */
+function isListed({ value, sent }: Awaited<ReturnType<typeof loadScratchDraft<CalcForm>>>) {
+  const listed = sent && listedCalc(sent.id);
+  return listed && JSON.stringify(formOf(listed)) === JSON.stringify(formOf(snapshotOf(value)));
 }
 
 const NOTICES = {
@@ -96,7 +96,7 @@ const NOTICES = {
 function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () => void }) {
   const [form, setForm] = useState(opened.value);
   const [saving, setSaving] = useState(false);
-  const [rowId] = useState(id ?? newUuid); // so that saving twice makes one
+  const [rowId] = useState(id ?? opened.form.sent?.id ?? newUuid); // so that saving twice makes one
   const draft = useScratchAutosave(opened.form, form);
 
   const variables = usedFields(form);

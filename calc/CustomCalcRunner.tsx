@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Alert } from '#/platform/alert';
-import { useOpenFailure } from '#/shell/failures';
+import { isGone, useOpenFailure } from '#/shell/failures';
 import { humanError } from '#/shell/humanError';
 import { useRefetchOnFocus } from '#/shell/useRefetchOnFocus';
 import { GhostButton, Loaded, Screen, ui } from '#/ui/kit';
@@ -55,7 +55,9 @@ export function CustomCalcRunner(props: {
       await deleteCalc(id);
       onBack();
     } catch (error) {
-      Alert.alert('Could not delete', humanError(error, 'Try again.'));
+      // An earlier try may have deleted it though no answer came, or another phone has.
+      if (isGone((await query.refetch()).error)) onBack();
+      else Alert.alert('Could not delete', humanError(error, 'Try again.'));
     }
   }
 

@@ -51,21 +51,28 @@ test('a calculator that was saved without an answer is not made again, nor overw
   context,
 }) => {
   await signInAs(context, 'engineer');
-  await page.goto('/custom/edit');
-  await page.getByLabel('Calculator name').fill('Room area');
+  const name = page.getByLabel('Calculator name');
+  const save = page.getByRole('button', { name: 'Save calculator' });
   await page.route('**/custom_calculators*', async (route) => {
     await route.fetch();
     await route.abort();
   });
-  await page.getByRole('button', { name: 'Save calculator' }).click();
+  await page.goto('/custom/edit');
+  await name.fill('Room area');
+  await save.click();
+  await expect(page.getByText('Could not save')).toBeVisible();
+  await page.goto('/custom/edit');
+  await expect(name).toHaveValue('Room area');
+  await save.click();
   await expect(page.getByText('Could not save')).toBeVisible();
   await page.unroute('**/custom_calculators*');
 
-  await page.goto('/custom/edit');
-  await expect(page.getByLabel('Calculator name')).toHaveValue('');
-  await page.getByLabel('Calculator name').fill('Tank volume');
-  await page.getByRole('button', { name: 'Save calculator' }).click();
   await page.goto('/material');
+  await expect(page.getByRole('link', { name: 'Room area' })).toHaveCount(1);
+  await page.getByRole('button', { name: 'Create calculator' }).click();
+  await expect(name).toHaveValue('');
+  await name.fill('Tank volume');
+  await save.click();
   await expect(page.getByRole('link', { name: 'Tank volume' })).toBeVisible();
   await expect(page.getByRole('link', { name: 'Room area' })).toHaveCount(1);
 });

@@ -22,7 +22,7 @@ const isTaken = (port: string): Promise<boolean> =>
 
 for (const port of [PORT, APP_PORT]) {
   if (await isTaken(port)) {
-    end(`Port ${port} is in use, perhaps by another "npm start". Stop it, or choose other ports:
+    end(`Port ${port} is in use. If another "npm start" runs here, stop it, else choose other ports:
 PORT=54331 APP_PORT=8091 npm start`);
   }
 }

@@ -16,10 +16,9 @@ export type DraftForm<T> = {
   saved: T;
   /** When the saved record was last changed. A draft of an older state of it is dropped. */
   savedAt?: string;
+  /** What the last save was to store, and under which id. It may have, though no answer came. */
+  sent?: { id: string; value: T };
 };
-
-/** What the last save was to store, and under which id. It may have, though no answer came. */
-type Sent<T> = { id: string; value: T };
 
 const storeKey = ({ key, owner = '' }: DraftForm<unknown>) => `${key}:${owner}`;
 
@@ -30,7 +29,7 @@ const storeKey = ({ key, owner = '' }: DraftForm<unknown>) => `${key}:${owner}`;
 export async function loadScratchDraft<T>(
   form: DraftForm<T>,
   shape: v.Type<T>,
-): Promise<{ value: T; notice?: 'restored' | 'outdated'; sent?: Sent<T> }> {
+): Promise<{ value: T; notice?: 'restored' | 'outdated'; sent?: DraftForm<T>['sent'] }> {
   const draft = v
     .object({
       savedAt: v.string().optional(),
@@ -76,7 +75,7 @@ export function startAutosave<T>(form: DraftForm<T>, opened: T) {
   let latest = opened;
   let written = JSON.stringify(opened);
   let timer: ReturnType<typeof setTimeout> | undefined;
-  let sent: Sent<T> | undefined;
+  let { sent } = form;
   let over = false;
 
   async function flush() {

@@ -10,7 +10,7 @@ export function alertFailure(title: string, error: unknown, fallback: string): v
 const GONE = 'It no longer exists. Perhaps it was deleted on another phone.';
 
 /** Whether an error says that the record asked for isn't there. */
-const isGone = (error: unknown): boolean =>
+export const isGone = (error: unknown): boolean =>
   error instanceof Error && 'code' in error && error.code === 'PGRST116';
 
 /** The backend's own message or, where none answered, what the user can do. */

@@ -49,10 +49,12 @@ const PROFILE_COPY = 'auth.profile.cache.v1';
 export const loadProfile = (userId: string): Promise<UserProfile> =>
   ask(backend.from('profiles').select().eq('id', userId).single());
 
-/** Shows a profile that a change has just brought back, whatever becomes of the network now. */
-export const showProfile = (profile: UserProfile): void => {
-  queries.setQueryData(['profile', profile.id], profile);
-};
+/** Shows a profile that a change has just brought back; an answer still on its way would be older. */
+export async function showProfile(profile: UserProfile): Promise<void> {
+  const queryKey = ['profile', profile.id];
+  await queries.cancelQueries({ queryKey });
+  queries.setQueryData(queryKey, profile);
+}
 
 /**
  * The session as it lies on the phone. The client's own answer would wait for the network when the

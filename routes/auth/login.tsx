@@ -180,7 +180,7 @@ function NewPin({ form }: { form: Form }) {
         onPress={form.sendCode}
         style={styles.main}
       />
-      <Link text={t('common.back')} onPress={() => form.setStep('details')} />
+      <Link disabled={form.busy} text={t('common.back')} onPress={() => form.setStep('details')} />
     </>
   );
 }
@@ -204,7 +204,11 @@ function Code({ form }: { form: Form }) {
         style={styles.main}
       />
       <Link disabled={form.busy} text={t('auth.resendCode')} onPress={form.sendCode} />
-      <Link text={t('auth.changeEmail')} onPress={() => form.setStep('details')} />
+      <Link
+        disabled={form.busy}
+        text={t('auth.changeEmail')}
+        onPress={() => form.setStep('details')}
+      />
     </>
   );
 }

@@ -40,10 +40,11 @@ export default function Onboarding() {
     setError('');
     try {
       // A builder's account has to be opened by an administrator, who is told by the request.
-      if (role === 'builder') await requestBuilder();
-      else await updateProfile(session.user.id, { role });
-      await refreshProfile();
-      router.replace('/');
+      if (role === 'builder') {
+        await requestBuilder();
+        void refreshProfile();
+      } else await updateProfile(session.user.id, { role });
+      router.dismissTo('/');
     } catch (failure) {
       const message = failure instanceof Error && messageOf(failure);
       setError(message || 'Could not save. Please try again.');
