@@ -70,23 +70,23 @@ async function openForm(owner?: string, id?: string, section?: string) {
     savedAt: row?.savedAt,
   };
   const draft = await loadScratchDraft(form, CalcForm);
-  const finished = !row && isListed(draft);
+  // A new calculator may have been saved though no answer came. What was typed since makes another one.
+  const stored = !row && draft.sent && listedCalc(draft.sent.id);
+  const finished = stored && isSame(draft.value, draft.sent?.value);
   if (finished) await clearScratchDraft(form);
   const { value, notice } = finished ? { value: NEW_CALC } : draft;
   const fields = value.fields.length ? value.fields : NEW_CALC.fields;
   return {
-    form: { ...form, sent: finished ? undefined : draft.sent },
+    form: { ...form, sent: stored ? undefined : draft.sent },
     section: section ?? row?.section ?? undefined,
     value: { ...value, fields },
     notice,
   };
 }
 
-/** Whether a new calculator got saved as it stands in the draft, though no answer came. */
-function isListed({ value, sent }: Awaited<ReturnType<typeof loadScratchDraft<CalcForm>>>) {
-  const listed = sent && listedCalc(sent.id);
-  return listed && JSON.stringify(formOf(listed)) === JSON.stringify(formOf(snapshotOf(value)));
-}
+/** Whether a form would save just what was sent. */
+const isSame = (form: CalcForm, sent?: CalcForm): boolean =>
+  JSON.stringify(formOf(snapshotOf(form))) === JSON.stringify(sent);
 
 const NOTICES = {
   restored: 'Unsaved draft restored.',

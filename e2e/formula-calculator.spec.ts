@@ -69,6 +69,12 @@ test('a calculator that was saved without an answer is not made again, nor overw
 
   await page.goto('/material');
   await expect(page.getByRole('link', { name: 'Room area' })).toHaveCount(1);
+  await page.getByRole('link', { name: 'Room area' }).click();
+  await page.getByRole('button', { name: 'Edit' }).click();
+  await page.getByLabel('Formula', { exact: true }).fill('L * W * 3');
+  await save.click();
+  await expect(save).toBeHidden();
+  await page.goBack();
   await page.getByRole('button', { name: 'Create calculator' }).click();
   await expect(name).toHaveValue('');
   await name.fill('Tank volume');

@@ -34,9 +34,11 @@ function useSignOfLife() {
 export function useBackendProblem(): string | null {
   const { t } = useTranslation();
   const { session } = useAuth();
-  const { isError } = useSignOfLife();
+  const { isError, isPending, errorUpdateCount } = useSignOfLife();
   if (!backendConfigured) return t('auth.setupPending');
-  if (!isError) return null;
+  // While it is asked again, the last answer holds.
+  const silent = isError || (isPending && errorUpdateCount > 0);
+  if (!silent) return null;
   return session
     ? 'The server does not answer: the calculators work, the rest is as this phone last saw it.'
     : 'The server does not answer: you can use the calculators, but not sign in.';
