@@ -1,6 +1,7 @@
 import { expect, type Page, test } from '@playwright/test';
 import { Access } from '#/backend/access';
 import { folder, localSecret } from '#/backend/settings';
+import { loseAnswers } from './loseAnswers';
 import { signInAs } from './people';
 import { backendUrl } from './stand';
 
@@ -111,10 +112,7 @@ test('a forgotten PIN is replaced, also when the connection breaks in between', 
   await choosePin(page, email, '222222');
 
   // The new PIN arrives, but not the answer; the second time it is the PIN that the account has.
-  await page.route('**/auth/v1/user', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, '**/auth/v1/user');
   await button(page, 'Verify & set PIN').click();
   await expect(page.getByRole('alert')).toContainText('Internet slow ya band hai');
   await page.unroute('**/auth/v1/user');

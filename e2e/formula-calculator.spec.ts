@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test';
+import { loseAnswers } from './loseAnswers';
 import { signInAs } from './people';
 
 test('a formula calculator is made, left half-way, finished and used', async ({
@@ -51,25 +52,23 @@ test('a calculator that was saved without an answer is not made again, nor overw
   context,
 }) => {
   await signInAs(context, 'engineer');
+  const [room, tank] = [`Room ${Date.now()}`, `Tank ${Date.now()}`];
   const name = page.getByLabel('Calculator name');
   const save = page.getByRole('button', { name: 'Save calculator' });
-  await page.route('**/custom_calculators*', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, '**/custom_calculators*');
   await page.goto('/custom/edit');
-  await name.fill('Room area');
+  await name.fill(room);
   await save.click();
   await expect(page.getByText('Could not save')).toBeVisible();
   await page.goto('/custom/edit');
-  await expect(name).toHaveValue('Room area');
+  await expect(name).toHaveValue(room);
   await save.click();
   await expect(page.getByText('Could not save')).toBeVisible();
   await page.unroute('**/custom_calculators*');
 
   await page.goto('/material');
-  await expect(page.getByRole('link', { name: 'Room area' })).toHaveCount(1);
-  await page.getByRole('link', { name: 'Room area' }).click();
+  await expect(page.getByRole('link', { name: room })).toHaveCount(1);
+  await page.getByRole('link', { name: room }).click();
   await page.getByRole('button', { name: 'Edit' }).click();
   await page.getByLabel('Formula', { exact: true }).fill('L * W * 3');
   await save.click();
@@ -77,8 +76,8 @@ test('a calculator that was saved without an answer is not made again, nor overw
   await page.goBack();
   await page.getByRole('button', { name: 'Create calculator' }).click();
   await expect(name).toHaveValue('');
-  await name.fill('Tank volume');
+  await name.fill(tank);
   await save.click();
-  await expect(page.getByRole('link', { name: 'Tank volume' })).toBeVisible();
-  await expect(page.getByRole('link', { name: 'Room area' })).toHaveCount(1);
+  await expect(page.getByRole('link', { name: tank })).toBeVisible();
+  await expect(page.getByRole('link', { name: room })).toHaveCount(1);
 });
