@@ -10,7 +10,7 @@ import {
   writeFileSync,
 } from 'node:fs';
 import { basename, join as path } from 'node:path';
-import { PGlite } from '@electric-sql/pglite';
+import { PGlite, types } from '@electric-sql/pglite';
 import { btree_gist } from '@electric-sql/pglite/contrib/btree_gist';
 import { citext } from '@electric-sql/pglite/contrib/citext';
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
@@ -169,6 +169,9 @@ const outdated = (file: string) =>
     `${file} has changed since the local data was made. Start anew with "npm run reset" (this deletes the data).`,
   );
 
+/** The number that Postgres gives to the type text[]. */
+const textArray = 1009;
+
 async function connect(
   folder: string | undefined,
   username: string,
@@ -177,6 +180,9 @@ async function connect(
   const dataDir = folder ?? 'memory://';
   const pg = await PGlite.create({ dataDir, username, extensions, loadDataDir });
   await pg.exec('set search_path = "$user", public, extensions');
+  // This list is copied for each answer: with all array types a call would take a tenth longer.
+  const needed = (type: string) => type in types.parsers || Number(type) === textArray;
+  pg.parsers = Object.fromEntries(Object.entries(pg.parsers).filter(([type]) => needed(type)));
   return pg;
 }
 
