@@ -8,7 +8,6 @@ import {
   useState,
 } from 'react';
 import {
-  type LayoutRectangle,
   Platform,
   Pressable,
   ScrollView,
@@ -230,28 +229,32 @@ export function OptionPicker<Key extends string>(
   const { options, selected, onSelect, ...labelled } = props;
   const [first] = useState(selected);
   const row = useRef<ScrollView>(null);
-  const sizes = useRef<{ row?: number; chips?: number; chosen?: LayoutRectangle; done?: true }>({});
+  const rowWidth = useRef(0);
+  const widths = useRef(new Map<Key, number>());
   const rtl = useContext(RightToLeft);
 
-  /** A row that opens with a choice beyond its edge shows it as soon as all is measured. */
-  const measure = (part: typeof sizes.current) => {
-    const { row: width, chips, chosen, done } = Object.assign(sizes.current, part);
-    if (!width || !chips || !chosen || done) return;
-    sizes.current.done = true;
-    const end = rtl ? chips - chosen.x : chosen.x + chosen.width;
-    const beyond = end + spacing.lg - width;
+  /** A row that opens with a choice beyond its edge shows it, until the user chooses. */
+  const showChoice = () => {
+    const measured = options.map(({ key }) => widths.current.get(key) ?? 0);
+    if (selected !== first || !rowWidth.current || measured.includes(0)) return;
+    const lengthOf = (chips: number[]) =>
+      chips.reduce((sum, width) => sum + width + spacing.sm, 2 * spacing.lg - spacing.sm);
+    const place = options.findIndex(({ key }) => key === first) + 1;
+    const beyond = lengthOf(measured.slice(0, place)) - rowWidth.current;
     if (beyond <= 0) return;
     // From right to left, a browser counts from the right edge and Android from the left.
-    const x = rtl ? (Platform.OS === 'web' ? 0 : chips - width) - beyond : beyond;
-    row.current?.scrollTo({ x, animated: false });
+    const start = rtl && Platform.OS !== 'web' ? lengthOf(measured) - rowWidth.current : 0;
+    row.current?.scrollTo({ x: rtl ? start - beyond : beyond, animated: false });
   };
   return (
     <Labelled {...labelled}>
       <ScrollView
         ref={row}
         horizontal
-        onContentSizeChange={(chips) => measure({ chips })}
-        onLayout={({ nativeEvent }) => measure({ row: nativeEvent.layout.width })}
+        onLayout={({ nativeEvent }) => {
+          rowWidth.current = nativeEvent.layout.width;
+          showChoice();
+        }}
         keyboardShouldPersistTaps="handled"
         showsHorizontalScrollIndicator={false}
         style={styles.chips}
@@ -260,11 +263,10 @@ export function OptionPicker<Key extends string>(
         {options.map(({ key, label }) => (
           <View
             key={key}
-            onLayout={
-              key === first
-                ? ({ nativeEvent }) => measure({ chosen: nativeEvent.layout })
-                : undefined
-            }
+            onLayout={({ nativeEvent }) => {
+              widths.current.set(key, nativeEvent.layout.width);
+              showChoice();
+            }}
           >
             <Chip label={label} active={key === selected} onPress={() => onSelect(key)} />
           </View>

@@ -52,8 +52,8 @@ const RENEWAL_LIMIT = 8_000;
 
 /**
  * Every call asks here for its token. While the network is missing to renew an old session, the client
- * would try on for half a minute; and then, or when the session has ended, it would send the call as nobody's,
- * whose refusal looks like a missing right.
+ * would try on for half a minute. Then, or when the session has ended, it would send the call as
+ * nobody's, and the refusal would look like a missing right.
  */
 const getSession = backend.auth.getSession.bind(backend.auth);
 backend.auth.getSession = async () => {

@@ -14,8 +14,10 @@ export const isGone = (error: unknown): boolean =>
   error instanceof Error && 'code' in error && error.code === 'PGRST116';
 
 /** The backend's own message or, where none answered, what the user can do. */
-export const messageOf = (error: Error): string =>
-  'code' in error && error.code === 'ABORT_ERR' ? humanError(error) : error.message;
+export function messageOf(error: unknown, fallback?: string): string {
+  const unanswered = error instanceof Error && 'code' in error && error.code === 'ABORT_ERR';
+  return (!unanswered && ownWords(error)) || humanError(error, fallback);
+}
 
 /** Why something could not be loaded. */
 export const loadingFailure = (error: unknown): string =>

@@ -46,8 +46,7 @@ export default function Onboarding() {
       } else await updateProfile(session.user.id, { role });
       router.dismissTo('/');
     } catch (failure) {
-      const message = failure instanceof Error && messageOf(failure);
-      setError(message || 'Could not save. Please try again.');
+      setError(messageOf(failure, 'Could not save. Please try again.'));
       setSaving(null);
     }
   };
