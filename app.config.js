@@ -24,11 +24,7 @@ const config = {
   android: { package: env.ANDROID_PACKAGE ?? 'app.kolvane', softwareKeyboardLayoutMode: 'resize' },
   web: { bundler: 'metro', output: 'single', favicon: './assets/tavrel-mark-512.png' },
   plugins: [
-    // No screen's code is loaded before it is opened.
-    [
-      'expo-router',
-      { root: './routes', sitemap: false, asyncRoutes: { web: true, default: false } },
-    ],
+    ['expo-router', { root: './routes', sitemap: false }],
     'expo-splash-screen',
     'expo-localization',
     'expo-secure-store',

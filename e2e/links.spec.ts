@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test';
 import { signInAs } from './people';
 
-test('a link leads back to the tabs, and a screen that the network kept back can be asked for again', async ({
+test('a link leads back to the tabs, and a screen opens for the first time without a network', async ({
   context,
   page,
 }) => {
@@ -12,8 +12,5 @@ test('a link leads back to the tabs, and a screen that the network kept back can
 
   await context.setOffline(true);
   await page.getByRole('button', { name: 'Labour Calculator' }).click();
-  await expect(page.getByText(/^Internet slow/)).toBeVisible();
-  await context.setOffline(false);
-  await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByText('Add worker type')).toBeVisible();
 });

@@ -8,7 +8,6 @@ import { RightToLeft } from '#/ui/Direction';
 import { colors, fonts } from '#/ui/theme';
 import { headerOptions } from './header';
 import { useAccountRedirects } from './redirects';
-import { screenLayout } from './screenLayout';
 import { SCREENS } from './screens';
 import { ProfileAvatarButton } from './session';
 import { ToastHost } from './toast';
@@ -25,7 +24,6 @@ export function RootNavigator() {
   return (
     <LocaleDirContext value={direction}>
       <Stack
-        screenLayout={screenLayout}
         screenOptions={{ ...headerOptions, contentStyle: { backgroundColor: colors.background } }}
       >
         <Stack.Screen name="(tabs)" options={ownHeader} />

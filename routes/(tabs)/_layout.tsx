@@ -2,7 +2,6 @@ import { Tabs } from 'expo-router';
 import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { headerOptions } from '#/shell/header';
-import { screenLayout } from '#/shell/screenLayout';
 import { ProfileAvatarButton } from '#/shell/session';
 import { Icon } from '#/ui/Icon';
 import { colors, fonts } from '#/ui/theme';
@@ -22,7 +21,6 @@ export default function TabsLayout() {
     <Tabs
       backBehavior="initialRoute"
       initialRouteName="index"
-      screenLayout={screenLayout}
       screenOptions={{
         ...headerOptions,
         headerLeft: () => <ProfileAvatarButton />,

@@ -1,7 +1,6 @@
 import { Stack } from 'expo-router';
 import { useTranslation } from '#/i18n';
 import { headerOptions } from '#/shell/header';
-import { screenLayout } from '#/shell/screenLayout';
 import { colors } from '#/ui/theme';
 
 /** The administrators' area: a stack of its own under the common header. */
@@ -9,7 +8,6 @@ export default function AdminLayout() {
   const { t } = useTranslation();
   return (
     <Stack
-      screenLayout={screenLayout}
       screenOptions={{ ...headerOptions, contentStyle: { backgroundColor: colors.background } }}
     >
       <Stack.Screen name="index" options={{ title: t('screens.adminPortal') }} />

@@ -1,4 +1,3 @@
-import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { MobileInput, NameInput } from '#/accounts/inputs';
 import { LanguageDropdown } from '#/accounts/LanguagePicker';
@@ -40,11 +39,6 @@ export default function Profile() {
       { text: 'Cancel', style: 'cancel' },
       { text: 'Log out', style: 'destructive', onPress: signOut },
     ]);
-
-  // A browser loads a screen when it opens, and after a log-out without a network it could not.
-  useEffect(() => {
-    Promise.all([import('../auth/_layout'), import('../auth/login')]).catch(() => {});
-  }, []);
 
   return (
     <Screen keyboard>
