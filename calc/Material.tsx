@@ -1,10 +1,10 @@
 import { type Href, router } from 'expo-router';
 import { Text } from 'react-native';
+import { CustomSection } from '#/calc/custom/CustomSection';
+import { MenuRow } from '#/calc/kit/MenuRow';
 import { useTranslation } from '#/i18n';
 import { Card, Screen, ui } from '#/ui/kit';
 import { MATERIAL_ITEMS } from '#/ui/menu';
-import { CustomSection } from './CustomSection';
-import { MenuRow } from './MenuRow';
 
 /** The menu of the material calculators. `onOpen` takes a choice that isn't for the navigator. */
 export function Material({ onOpen }: { onOpen?: (href: Href) => void }) {

@@ -1,18 +1,18 @@
 import type { Page } from '@playwright/test';
-import { convertArea } from './area';
-import { calcBrick } from './brick';
-import { boxVolume, calcConcrete, MIX_PRESETS } from './concrete';
-import { calcExcavation, trenchVolume } from './earthwork';
-import { calcElectrical } from './electrical';
-import { calcFlooringPieces } from './flooring';
-import { evaluateFormula } from './formula';
-import { NEW_KEYPAD, resultOf } from './keypad';
-import { calcLabourRate } from './labour';
-import { fmt, num } from './numbers';
-import { calcPaintQty } from './painting';
-import { calcPlasterFinish, MORTAR_RATIOS_PLASTER } from './plaster';
-import { calcPlumbing } from './plumbing';
-import { calcRailing } from './railing';
+import { evaluateFormula } from '#/calc/custom/formula';
+import { convertArea } from '#/calc/formulas/area';
+import { calcBrick } from '#/calc/formulas/brick';
+import { boxVolume, calcConcrete, MIX_PRESETS } from '#/calc/formulas/concrete';
+import { calcExcavation, trenchVolume } from '#/calc/formulas/earthwork';
+import { calcElectrical } from '#/calc/formulas/electrical';
+import { calcFlooringPieces } from '#/calc/formulas/flooring';
+import { calcPaintQty } from '#/calc/formulas/painting';
+import { calcPlasterFinish, MORTAR_RATIOS_PLASTER } from '#/calc/formulas/plaster';
+import { calcPlumbing } from '#/calc/formulas/plumbing';
+import { calcRailing } from '#/calc/formulas/railing';
+import { NEW_KEYPAD, resultOf } from '#/calc/keypad/keypad';
+import { calcLabourRate } from '#/calc/labour/labour';
+import { fmt, num } from '#/i18n/numbers';
 
 // What one keystroke costs: reading the typed text, the formula, and printing its figures.
 const KEYSTROKES: Record<string, (typed: string) => object> = {

@@ -7,7 +7,7 @@ import {
   HONEYCOMB_SOLIDITY,
   MORTAR_RATIOS,
   type MortarRatio,
-} from '#/calc/brick';
+} from '#/calc/formulas/brick';
 import {
   CalculatorScreen,
   Fields,
@@ -15,10 +15,10 @@ import {
   NumberInput,
   OptionPicker,
   optionsOf,
-} from '#/calc/kit';
-import { fmt, inr } from '#/calc/numbers';
-import { useNumbers } from '#/calc/useNumbers';
+} from '#/calc/kit/kit';
+import { useNumbers } from '#/calc/kit/useNumbers';
 import { useTranslation } from '#/i18n';
+import { fmt, inr } from '#/i18n/numbers';
 
 export default function Brick() {
   const { t } = useTranslation();

@@ -1,1 +1,1 @@
-export { Calculator as default } from '#/calc/Calculator';
+export { Calculator as default } from '#/calc/keypad/Calculator';

@@ -1,13 +1,13 @@
 import type { TFunction } from 'i18next';
 import { type ReactNode, useState } from 'react';
-import { calcConcrete, type Grade, MIX_PRESETS } from '#/calc/concrete';
-import { CONCRETE_ELEMENTS, type ElementKey } from '#/calc/concreteElements';
-import { M3_TO_FT3 } from '#/calc/earthwork';
-import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit';
-import { fmt, inr } from '#/calc/numbers';
-import { ShapeFields, volumeOf } from '#/calc/shape';
-import { useNumbers } from '#/calc/useNumbers';
+import { calcConcrete, type Grade, MIX_PRESETS } from '#/calc/formulas/concrete';
+import { CONCRETE_ELEMENTS, type ElementKey } from '#/calc/formulas/concreteElements';
+import { M3_TO_FT3 } from '#/calc/formulas/earthwork';
+import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit/kit';
+import { ShapeFields, volumeOf } from '#/calc/kit/shape';
+import { useNumbers } from '#/calc/kit/useNumbers';
 import { useTranslation } from '#/i18n';
+import { fmt, inr } from '#/i18n/numbers';
 
 const gradeName = (grade: string) => grade.replace('_', '.');
 const grades = optionsOf(MIX_PRESETS, gradeName);

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { AREA_UNITS, type AreaUnit, convertArea, findUnit } from '#/calc/area';
-import { CalculatorScreen, NumberInput, OptionPicker } from '#/calc/kit';
-import { fmt, num } from '#/calc/numbers';
+import { AREA_UNITS, type AreaUnit, convertArea, findUnit } from '#/calc/formulas/area';
+import { CalculatorScreen, NumberInput, OptionPicker } from '#/calc/kit/kit';
 import { useTranslation } from '#/i18n';
+import { fmt, num } from '#/i18n/numbers';
 import { ui } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
 

@@ -1,8 +1,13 @@
-import { calcElectrical, GAUGE_LABELS, POINT_KEYS, type PointKey } from '#/calc/electrical';
-import { CalculatorScreen, Fields, NumberInput } from '#/calc/kit';
-import { fmt, inr } from '#/calc/numbers';
-import { useNumbers } from '#/calc/useNumbers';
+import {
+  calcElectrical,
+  GAUGE_LABELS,
+  POINT_KEYS,
+  type PointKey,
+} from '#/calc/formulas/electrical';
+import { CalculatorScreen, Fields, NumberInput } from '#/calc/kit/kit';
+import { useNumbers } from '#/calc/kit/useNumbers';
 import { useTranslation } from '#/i18n';
+import { fmt, inr } from '#/i18n/numbers';
 
 export default function Electrical() {
   const { t } = useTranslation();

@@ -12,12 +12,12 @@ import {
   type Soil,
   slopedVolume,
   trenchVolume,
-} from '#/calc/earthwork';
-import { CalculatorScreen, Fields, LengthInput, NumberInput, OptionPicker } from '#/calc/kit';
-import { fmt, inr } from '#/calc/numbers';
-import { count, length, number, type Shape, ShapeFields, volumeOf } from '#/calc/shape';
-import { useNumbers } from '#/calc/useNumbers';
+} from '#/calc/formulas/earthwork';
+import { CalculatorScreen, Fields, LengthInput, NumberInput, OptionPicker } from '#/calc/kit/kit';
+import { count, length, number, type Shape, ShapeFields, volumeOf } from '#/calc/kit/shape';
+import { useNumbers } from '#/calc/kit/useNumbers';
 import { useTranslation } from '#/i18n';
+import { fmt, inr } from '#/i18n/numbers';
 
 const RECT: Shape = {
   key: 'rect',

@@ -6,7 +6,8 @@ import {
   FLOORING_WASTAGE,
   type FlooringType,
   PIECE_BASED,
-} from '#/calc/flooring';
+} from '#/calc/formulas/flooring';
+import { calcPlaster, MORTAR_RATIOS_PLASTER, type PlasterRatio } from '#/calc/formulas/plaster';
 import {
   CalculatorScreen,
   Fields,
@@ -14,11 +15,10 @@ import {
   NumberInput,
   OptionPicker,
   optionsOf,
-} from '#/calc/kit';
-import { fmt, inr } from '#/calc/numbers';
-import { calcPlaster, MORTAR_RATIOS_PLASTER, type PlasterRatio } from '#/calc/plaster';
-import { useNumbers } from '#/calc/useNumbers';
+} from '#/calc/kit/kit';
+import { useNumbers } from '#/calc/kit/useNumbers';
 import { useTranslation } from '#/i18n';
+import { fmt, inr } from '#/i18n/numbers';
 
 const usualPiece = (type: FlooringType) => ({
   pieceWidth: DEFAULT_PIECE_MM[type].w,

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit';
+import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit/kit';
+import { useNumbers } from '#/calc/kit/useNumbers';
 import {
   calcLabourRate,
   calcLabourTotals,
@@ -10,11 +11,10 @@ import {
   WORKER_TYPES,
   type Work,
   type WorkerType,
-} from '#/calc/labour';
-import { fmt, inr, num } from '#/calc/numbers';
-import { ShareRow } from '#/calc/ShareRow';
-import { useNumbers } from '#/calc/useNumbers';
+} from '#/calc/labour/labour';
+import { ShareRow } from '#/calc/labour/ShareRow';
 import { useTranslation } from '#/i18n';
+import { fmt, inr, num } from '#/i18n/numbers';
 import { newId } from '#/platform/random';
 import { GhostButton, SectionTitle, ui } from '#/ui/kit';
 import { colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';

@@ -1,22 +1,22 @@
 import { useState } from 'react';
 import {
+  calcPaintQty,
+  PAINT_TYPES,
+  type PaintType,
+  PRIMER_SURFACES,
+  type PrimerSurface,
+} from '#/calc/formulas/painting';
+import {
   CalculatorScreen,
   Fields,
   LengthInput,
   NumberInput,
   OptionPicker,
   optionsOf,
-} from '#/calc/kit';
-import { fmt, inr } from '#/calc/numbers';
-import {
-  calcPaintQty,
-  PAINT_TYPES,
-  type PaintType,
-  PRIMER_SURFACES,
-  type PrimerSurface,
-} from '#/calc/painting';
-import { useNumbers } from '#/calc/useNumbers';
+} from '#/calc/kit/kit';
+import { useNumbers } from '#/calc/kit/useNumbers';
 import { useTranslation } from '#/i18n';
+import { fmt, inr } from '#/i18n/numbers';
 
 export default function Painting() {
   const { t } = useTranslation();

@@ -1,15 +1,15 @@
 import { useState } from 'react';
-import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit';
-import { fmt, inr } from '#/calc/numbers';
 import {
   calcPaint,
   calcPlasterFinish,
   calcTiles,
   MORTAR_RATIOS_PLASTER,
   type PlasterRatio,
-} from '#/calc/plaster';
-import { useNumbers } from '#/calc/useNumbers';
+} from '#/calc/formulas/plaster';
+import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit/kit';
+import { useNumbers } from '#/calc/kit/useNumbers';
 import { useTranslation } from '#/i18n';
+import { fmt, inr } from '#/i18n/numbers';
 
 export default function Plaster() {
   const { t } = useTranslation();

@@ -1,6 +1,4 @@
 import { useState } from 'react';
-import { CalculatorScreen, Fields, NumberInput, OptionPicker } from '#/calc/kit';
-import { fmt, inr } from '#/calc/numbers';
 import {
   calcPlumbing,
   calcWaterTank,
@@ -8,9 +6,11 @@ import {
   PIPE_LABELS,
   ROOM_KEYS,
   type RoomKey,
-} from '#/calc/plumbing';
-import { useNumbers } from '#/calc/useNumbers';
+} from '#/calc/formulas/plumbing';
+import { CalculatorScreen, Fields, NumberInput, OptionPicker } from '#/calc/kit/kit';
+import { useNumbers } from '#/calc/kit/useNumbers';
 import { useTranslation } from '#/i18n';
+import { fmt, inr } from '#/i18n/numbers';
 
 export default function Plumbing() {
   const { t } = useTranslation();

@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { M2_TO_FT2 } from '#/calc/earthwork';
-import { CalculatorScreen, Fields, LengthInput, NumberInput, OptionPicker } from '#/calc/kit';
-import { fmt, inr } from '#/calc/numbers';
-import { calcRailing, DEFAULT_UNIT_WEIGHT, type RailingType } from '#/calc/railing';
-import { useNumbers } from '#/calc/useNumbers';
+import { M2_TO_FT2 } from '#/calc/formulas/earthwork';
+import { calcRailing, DEFAULT_UNIT_WEIGHT, type RailingType } from '#/calc/formulas/railing';
+import { CalculatorScreen, Fields, LengthInput, NumberInput, OptionPicker } from '#/calc/kit/kit';
+import { useNumbers } from '#/calc/kit/useNumbers';
 import { useTranslation } from '#/i18n';
+import { fmt, inr } from '#/i18n/numbers';
 
 const M_TO_FT = 3.28084;
 

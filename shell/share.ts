@@ -1,5 +1,5 @@
 import { Alert } from '#/platform/alert';
-import { humanError } from './humanError';
+import { humanError } from '#/shell/errors/humanError';
 
 /** Runs an export and tells the user why it brought them no file. */
 export async function share(failedTitle: string, send: () => Promise<boolean>): Promise<void> {

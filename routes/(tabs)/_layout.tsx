@@ -1,8 +1,8 @@
 import { Tabs } from 'expo-router';
 import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { headerOptions } from '#/shell/header';
-import { ProfileAvatarButton } from '#/shell/session';
+import { headerOptions } from '#/shell/navigation/header';
+import { ProfileAvatarButton } from '#/shell/session/session';
 import { Icon } from '#/ui/Icon';
 import { colors, fonts } from '#/ui/theme';
 

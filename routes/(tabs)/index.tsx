@@ -8,7 +8,7 @@ import {
   View,
 } from 'react-native';
 import { useTranslation } from '#/i18n';
-import { useBackendProblem } from '#/shell/backendReach';
+import { useBackendProblem } from '#/shell/data/backendReach';
 import { Icon } from '#/ui/Icon';
 import { Card, Screen, ui } from '#/ui/kit';
 import { MENU_CATEGORIES, type MenuEntry } from '#/ui/menu';

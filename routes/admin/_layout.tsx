@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { useTranslation } from '#/i18n';
-import { headerOptions } from '#/shell/header';
+import { headerOptions } from '#/shell/navigation/header';
 import { colors } from '#/ui/theme';
 
 /** The administrators' area: a stack of its own under the common header. */

@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useTranslation } from '#/i18n';
-import { useAuth } from '#/shell/session';
+import { useAuth } from '#/shell/session/session';
 import { GhostButton, ui } from '#/ui/kit';
 import { font, spacing } from '#/ui/theme';
 

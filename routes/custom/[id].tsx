@@ -1,7 +1,7 @@
 import { router, Stack, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { CustomCalcRunner } from '#/calc/CustomCalcRunner';
-import { useLeave } from '#/shell/useLeave';
+import { CustomCalcRunner } from '#/calc/custom/CustomCalcRunner';
+import { useLeave } from '#/shell/navigation/useLeave';
 
 export default function CustomCalcScreen() {
   const { id } = useLocalSearchParams<{ id: string }>();

@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
-import { CustomCalcBuilder } from '#/calc/CustomCalcBuilder';
-import { useLeave } from '#/shell/useLeave';
+import { CustomCalcBuilder } from '#/calc/custom/CustomCalcBuilder';
+import { useLeave } from '#/shell/navigation/useLeave';
 
 export default function EditCustomCalcScreen() {
   const { id, section } = useLocalSearchParams<{ id?: string; section?: string }>();

@@ -1,13 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { MobileInput, NameInput } from '#/accounts/inputs';
-import { LanguageDropdown } from '#/accounts/LanguagePicker';
 import { LinkRow } from '#/accounts/LinkRow';
-import { useProfileForm } from '#/accounts/useProfileForm';
-import { WithProfile } from '#/accounts/WithProfile';
+import { LanguageDropdown } from '#/accounts/profile/LanguagePicker';
+import { useProfileForm } from '#/accounts/profile/useProfileForm';
+import { WithProfile } from '#/accounts/profile/WithProfile';
 import { Alert } from '#/platform/alert';
-import { humanError } from '#/shell/humanError';
-import { useMembership } from '#/shell/membership';
-import { useAuth } from '#/shell/session';
+import { humanError } from '#/shell/errors/humanError';
+import { useMembership } from '#/shell/session/membership';
+import { useAuth } from '#/shell/session/session';
 import { Avatar } from '#/ui/Avatar';
 import {
   Badge,

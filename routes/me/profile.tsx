@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { districtsOf, INDIA_STATES } from '#/accounts/indiaLocations';
 import { MobileInput, NameInput } from '#/accounts/inputs';
-import { useProfileForm } from '#/accounts/useProfileForm';
-import { WithProfile } from '#/accounts/WithProfile';
+import { districtsOf, INDIA_STATES } from '#/accounts/profile/indiaLocations';
+import { useProfileForm } from '#/accounts/profile/useProfileForm';
+import { WithProfile } from '#/accounts/profile/WithProfile';
 import { useTranslation } from '#/i18n';
-import { messageOf } from '#/shell/failures';
+import { messageOf } from '#/shell/errors/failures';
 import { Avatar } from '#/ui/Avatar';
 import { Card, Field, PrimaryButton, Screen, ui } from '#/ui/kit';
 import { SearchableSelect } from '#/ui/SearchableSelect';

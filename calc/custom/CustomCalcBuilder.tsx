@@ -1,0 +1,261 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { Keyboard, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Alert } from '#/platform/alert';
+import { leftToRight } from '#/platform/direction';
+import { newUuid } from '#/platform/random';
+import { alertFailure, useOpenFailure } from '#/shell/errors/failures';
+import { useAuth } from '#/shell/session/session';
+import {
+  clearScratchDraft,
+  type DraftForm,
+  loadScratchDraft,
+  useScratchAutosave,
+} from '#/shell/storage/drafts';
+import {
+  Card,
+  CardTitle,
+  GhostButton,
+  Input,
+  Loaded,
+  PrimaryButton,
+  Screen,
+  TextField,
+  ui,
+} from '#/ui/kit';
+import { colors, font, fonts, spacing } from '#/ui/theme';
+import {
+  CalcForm,
+  formOf,
+  listedCalc,
+  NEW_CALC,
+  openCalc,
+  saveCalc,
+  snapshotOf,
+  usedFields,
+} from './customCalc';
+import { validateCalc } from './formula';
+
+/** Makes a new formula calculator, or changes the one with `idProp`. */
+export function CustomCalcBuilder(props: {
+  idProp?: string;
+  sectionProp?: string;
+  onDone: () => void;
+}) {
+  const { idProp: id, sectionProp: section, onDone } = props;
+  const owner = useAuth().session?.user.id;
+  // Read afresh at each opening and never while the user types.
+  const query = useQuery({
+    queryKey: ['calcForm', owner, id, section],
+    queryFn: () => openForm(owner, id, section),
+    gcTime: 0,
+    staleTime: Number.POSITIVE_INFINITY,
+  });
+  useOpenFailure(query.error);
+  return (
+    <Screen keyboard>
+      <Loaded query={query}>{(opened) => <Form id={id} opened={opened} onDone={onDone} />}</Loaded>
+    </Screen>
+  );
+}
+
+type Opened = Awaited<ReturnType<typeof openForm>>;
+
+async function openForm(owner?: string, id?: string, section?: string) {
+  const row = id === undefined ? undefined : await openCalc(id);
+  const form: DraftForm<CalcForm> = {
+    key: `customcalc.draft.v1:${id ?? `new:${section ?? ''}`}`,
+    owner,
+    saved: row ? formOf(row.calc) : NEW_CALC,
+    savedAt: row?.savedAt,
+  };
+  const draft = await loadScratchDraft(form, CalcForm);
+  // A new calculator may have been saved though no answer came. What was typed since makes another one.
+  const stored = !row && draft.sent && listedCalc(draft.sent.id);
+  const finished = stored && isSame(draft.value, draft.sent?.value);
+  if (finished) await clearScratchDraft(form);
+  const { value, notice } = finished ? { value: NEW_CALC } : draft;
+  const fields = value.fields.length ? value.fields : NEW_CALC.fields;
+  return {
+    form: { ...form, sent: stored ? undefined : draft.sent },
+    section: section ?? row?.section ?? undefined,
+    value: { ...value, fields },
+    notice,
+  };
+}
+
+/** Whether a form would save just what was sent. */
+const isSame = (form: CalcForm, sent?: CalcForm): boolean =>
+  JSON.stringify(formOf(snapshotOf(form))) === JSON.stringify(sent);
+
+const NOTICES = {
+  restored: 'Unsaved draft restored.',
+  outdated: 'This calculator was changed on another phone. Your older unsaved draft was dropped.',
+};
+
+function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () => void }) {
+  const [form, setForm] = useState(opened.value);
+  const [saving, setSaving] = useState(false);
+  const [rowId] = useState(id ?? opened.form.sent?.id ?? newUuid); // so that saving twice makes one
+  const draft = useScratchAutosave(opened.form, form);
+
+  const variables = usedFields(form);
+  const check = validateCalc({ fields: variables, formula: form.formula });
+  const change = (part: Partial<CalcForm>) => setForm((now) => ({ ...now, ...part }));
+  const input = (name: Exclude<keyof CalcForm, 'fields'>) => ({
+    value: form[name],
+    onChangeText: (text: string) => change({ [name]: text }),
+  });
+
+  async function save() {
+    if (!form.name.trim()) return Alert.alert('Naam daalein', 'Calculator ka naam zaroori hai.');
+    if (!check.ok) return Alert.alert('Formula theek karein', check.error);
+    Keyboard.dismiss();
+    setSaving(true);
+    try {
+      const calc = snapshotOf(form, opened.section);
+      await draft.send(rowId, formOf(calc));
+      await saveCalc(rowId, calc);
+      await draft.clear();
+      onDone();
+    } catch (error) {
+      alertFailure('Could not save', error, 'Sign in and try again.');
+      setSaving(false);
+    }
+  }
+
+  return (
+    // Nothing can be typed while saving: it would be in neither the record nor the draft.
+    <View style={saving && styles.still}>
+      <Card>
+        <Text style={ui.muted}>
+          Apna calculator banaiye: input fields banao, unka short variable do (jaise L, W), fir
+          formula likho (jaise L * W * D * 1.54).
+        </Text>
+        {opened.notice && <Text style={styles.notice}>{NOTICES[opened.notice]}</Text>}
+        <TextField
+          label="Calculator name"
+          placeholder="e.g. Septic tank volume"
+          {...input('name')}
+        />
+        <TextField
+          label="Description (optional)"
+          placeholder="Short note"
+          {...input('description')}
+        />
+      </Card>
+
+      <Card>
+        <CardTitle>Input fields</CardTitle>
+        <FieldRows fields={form.fields} onChange={(fields) => change({ fields })} />
+      </Card>
+
+      <Card>
+        <CardTitle>Formula</CardTitle>
+        <Text style={ui.muted}>
+          Variables: {variables.map((field) => field.key).join(', ') || '—'}
+          {'   ·   use + − × (*) ÷ (/) ( )'}
+        </Text>
+        <View style={leftToRight}>
+          <Input
+            aria-label="Formula"
+            autoCapitalize="none"
+            autoCorrect={false}
+            multiline
+            placeholder="L * W * D * 1.54"
+            style={styles.formula}
+            {...input('formula')}
+          />
+        </View>
+        <Text aria-live="polite" style={[styles.status, !check.ok && styles.wrong]}>
+          {check.ok ? '✓ Formula valid' : `✗ ${check.error}`}
+        </Text>
+      </Card>
+
+      <Card>
+        <CardTitle>Result</CardTitle>
+        <TextField label="Result label" placeholder="Volume" {...input('resultLabel')} />
+        <TextField label="Result unit (optional)" placeholder="m³" {...input('resultUnit')} />
+        <TextField
+          label="Rate per result unit (optional, for cost)"
+          placeholder="₹ per unit"
+          inputMode="decimal"
+          {...input('rate')}
+        />
+      </Card>
+
+      <PrimaryButton
+        label={saving ? 'Saving…' : '💾 Save calculator'}
+        disabled={saving}
+        onPress={save}
+        style={styles.save}
+      />
+    </View>
+  );
+}
+
+type Fields = CalcForm['fields'];
+
+function FieldRows({ fields, onChange }: { fields: Fields; onChange: (fields: Fields) => void }) {
+  const change = (at: number, part: Partial<Fields[number]>) =>
+    onChange(fields.map((field, i) => (i === at ? { ...field, ...part } : field)));
+  return (
+    <>
+      {fields.map((field, at) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: rows have no identity but their place
+        <View key={at} style={styles.row}>
+          <Input
+            aria-label={`Variable ${at + 1}`}
+            autoCapitalize="none"
+            autoCorrect={false}
+            placeholder="L"
+            style={styles.cell}
+            value={field.key}
+            onChangeText={(text) => change(at, { key: text.replace(/\W/g, '') })}
+          />
+          <Input
+            aria-label={`Label ${at + 1}`}
+            placeholder="Label (Length)"
+            style={styles.wideCell}
+            value={field.label}
+            onChangeText={(label) => change(at, { label })}
+          />
+          <Input
+            aria-label={`Unit ${at + 1}`}
+            autoCapitalize="none"
+            placeholder="unit"
+            style={styles.cell}
+            value={field.unit}
+            onChangeText={(unit) => change(at, { unit })}
+          />
+          <Pressable
+            role="button"
+            aria-label={`Remove field ${at + 1}`}
+            android_ripple={{ color: colors.ripple }}
+            onPress={() => onChange(fields.filter((_, i) => i !== at))}
+            style={styles.remove}
+          >
+            <Text style={styles.wrong}>✕</Text>
+          </Pressable>
+        </View>
+      ))}
+      <GhostButton
+        label="＋ Add field"
+        onPress={() => onChange([...fields, { key: '', label: '', unit: '' }])}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  still: { opacity: 0.6, pointerEvents: 'none' },
+  notice: { color: colors.warning, fontFamily: fonts.medium, marginTop: spacing.sm },
+  row: { flexDirection: 'row', gap: spacing.xs, marginBottom: spacing.sm },
+  cell: { flex: 1, minWidth: 0, paddingHorizontal: spacing.sm },
+  wideCell: { flex: 2, minWidth: 0, paddingHorizontal: spacing.sm },
+  remove: { alignItems: 'center', justifyContent: 'center', minHeight: 44, width: 44 },
+  formula: { marginTop: spacing.sm, minHeight: 72, textAlignVertical: 'top' },
+  status: { ...font('medium', 'sm', 'success'), marginTop: spacing.sm },
+  wrong: { color: colors.error },
+  save: { marginTop: spacing.md },
+});

@@ -1,0 +1,214 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { CustomSection, type SectionKey } from '#/calc/custom/CustomSection';
+import { KeyboardAwareScrollView } from '#/ui/KeyboardAwareScrollView';
+import { ui } from '#/ui/kit';
+import { colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
+
+export { CustomSection, type SectionKey } from '#/calc/custom/CustomSection';
+export { InfoButton } from './InfoButton';
+export {
+  Fields,
+  LengthInput,
+  NumberInput,
+  type Option,
+  OptionPicker,
+  optionsOf,
+} from './inputs';
+
+/*
+ * A calculator screen is its numbers, its formula, its result rows and its fields, in this order:
+ *
+ *   export default function Railing() {
+ *     const { t } = useTranslation();
+ *     const { n, input, meters } = useNumbers({ length: 0, rate: '' });
+ *
+ *     const { weight } = calcRailing(n('length'));
+ *     const rows = [
+ *       { label: t('railing.rWeight'), value: `${fmt(weight)} kg`, highlight: true },
+ *       n('rate') > 0 && { label: t('railing.rCost'), value: inr(weight * n('rate')), pinned: true },
+ *     ];
+ *     return (
+ *       <CalculatorScreen
+ *         description={t('railing.description')}
+ *         result={{ title: t('railing.resultTitle'), rows }}
+ *         section="railing"
+ *       >
+ *         <Fields>
+ *           <LengthInput label={t('railing.length')} {...meters('length')} />
+ *           <NumberInput label={t('railing.rate')} unit="₹/kg" {...input('rate')} />
+ *         </Fields>
+ *       </CalculatorScreen>
+ *     );
+ *   }
+ *
+ * The screen draws the result card under the fields and keeps its highlighted and pinned rows in
+ * view while the user types. The formula is a plain function in a file of its own.
+ *
+ * Where one screen has several forms, a form that keeps its numbers while another one is shown is a
+ * hook that gives `result` and `fields` (routes/plaster.tsx); one that starts afresh is a component
+ * (routes/excavation.tsx).
+ */
+
+export type ResultRow = {
+  label: string;
+  value: string;
+  highlight?: boolean;
+  /** Stays in view while the user types. A highlighted row does unless this is false. */
+  pinned?: boolean;
+};
+
+/** Rows may be conditional: what is false is left out. */
+type Result = { title?: string; rows: (ResultRow | false)[] };
+
+export function CalculatorScreen(props: {
+  description?: string;
+  /** `hidden` leaves the card out as long as there is nothing to tell. */
+  result?: Result & { hidden?: boolean };
+  /** What belongs under the result card. */
+  footer?: ReactNode;
+  /** Ends the page with the user's own calculators of this section. */
+  section?: SectionKey;
+  children: ReactNode;
+}) {
+  const { description, result, footer, section, children } = props;
+  const { width, height } = useWindowDimensions();
+  const wide = width >= 700;
+  const outcome = (
+    <>
+      {result && !result.hidden && <ResultCard {...result} />}
+      {footer}
+      {section && <CustomSection sectionKey={section} />}
+    </>
+  );
+  // The fields keep their place in the tree when the phone is turned, and with it what they hold.
+  return (
+    <View style={[styles.page, wide && styles.columns]}>
+      {result && !wide && <Answer rows={result.rows} width={width} />}
+      <KeyboardAwareScrollView style={styles.column} contentContainerStyle={styles.sheet}>
+        {description ? <Text style={styles.description}>{description}</Text> : null}
+        {children}
+        {!wide && outcome}
+      </KeyboardAwareScrollView>
+      {wide && (
+        <View style={styles.column}>
+          {result && height < 500 && <Answer rows={result.rows} width={width / 2} />}
+          <ScrollView contentContainerStyle={styles.sheet}>{outcome}</ScrollView>
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** What the user came for, where no keyboard covers it. */
+function Answer({ rows, width }: Pick<Result, 'rows'> & { width: number }) {
+  const { fontScale } = useWindowDimensions();
+  const shown = rows.filter((row) => !!row).filter((row) => row.pinned ?? row.highlight);
+
+  // Half a cost is a wrong cost: the figures get smaller or take a second line, and show whole.
+  const line = width - 2 * spacing.lg - (shown.length - 1) * spacing.md;
+  const ems = shown.reduce((sum, { value }) => sum + emsOf(value), 0) * fontScale;
+  const sizes = [fontSize.xl, fontSize.lg, fontSize.md, fontSize.sm];
+  const fitting = sizes.find((size) => ems * size <= line);
+  const size = fitting ?? fontSize.md;
+  return (
+    <View aria-live="polite" style={[styles.answer, !fitting && { flexWrap: 'wrap' }]}>
+      {shown.map(({ label, value }, i) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two results may have the same label
+        <Figure key={i} label={label} value={value} size={size} />
+      ))}
+    </View>
+  );
+}
+
+/** The width of a bold figure, in font sizes. */
+function emsOf(value: string): number {
+  const wide = value.replace(/[ .,]/g, '').length;
+  return 0.7 * wide + 0.3 * (value.length - wide);
+}
+
+/** A long label gives way to the values. */
+function Figure({ label, value, size }: { label: string; value: string; size: number }) {
+  const { fontScale } = useWindowDimensions();
+  const minWidth = emsOf(value) * size * fontScale;
+  return (
+    <View style={{ alignItems: 'flex-start', flexShrink: 1, minWidth }}>
+      <Text numberOfLines={1} style={ui.muted}>
+        {label}
+      </Text>
+      <Text style={[styles.figureValue, { fontSize: size }]}>{value}</Text>
+    </View>
+  );
+}
+
+export function ResultCard({ title, rows }: Result) {
+  return (
+    <View style={styles.card}>
+      {title ? (
+        <Text role="heading" style={ui.cardTitle}>
+          {title}
+        </Text>
+      ) : null}
+      {rows
+        .filter((row) => !!row)
+        .map(({ label, value, highlight }, i) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: two results may have the same label
+          <Row key={i} label={label} value={value} highlight={highlight} divided={i > 0} />
+        ))}
+    </View>
+  );
+}
+
+function Row({ label, value, highlight, divided }: ResultRow & { divided: boolean }) {
+  return (
+    <View style={[styles.row, divided && styles.divided]}>
+      <Text style={styles.rowLabel}>{label}</Text>
+      <Text style={[styles.rowValue, highlight && styles.highlight]}>{value}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: colors.background, flex: 1 },
+  columns: { flexDirection: 'row' },
+  column: { flex: 1 },
+  sheet: {
+    backgroundColor: colors.surface,
+    flexGrow: 1,
+    padding: spacing.lg,
+    paddingBottom: spacing.xxl,
+  },
+
+  description: { ...ui.muted, marginBottom: spacing.xs },
+
+  answer: {
+    alignItems: 'flex-end',
+    backgroundColor: colors.surface,
+    borderBottomWidth: 1,
+    borderColor: colors.borderStrong,
+    flexDirection: 'row',
+    gap: spacing.md,
+    paddingHorizontal: spacing.lg,
+    paddingVertical: spacing.sm,
+  },
+  figureValue: { color: colors.primary, fontFamily: fonts.bold, lineHeight: 34 },
+
+  card: {
+    backgroundColor: colors.surfaceAlt,
+    borderRadius: radius.lg,
+    marginTop: spacing.lg,
+    padding: spacing.lg,
+  },
+  row: {
+    alignItems: 'center',
+    flexDirection: 'row',
+    gap: spacing.md,
+    justifyContent: 'space-between',
+    minHeight: 44,
+    paddingVertical: spacing.xs,
+  },
+  divided: { borderColor: colors.borderStrong, borderTopWidth: StyleSheet.hairlineWidth },
+  rowLabel: { ...ui.muted, color: colors.text, flexShrink: 1 },
+  rowValue: { ...font('semibold', 'md'), textAlign: 'right' },
+  highlight: font('bold', 'lg', 'primary'),
+});

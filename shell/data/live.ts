@@ -1,0 +1,110 @@
+import { skipToken, useQuery } from '@tanstack/react-query';
+import { useEffect, useEffectEvent } from 'react';
+import { store } from '#/platform/store';
+import { readStored } from '#/shell/storage/readStored';
+import { backend, renewSession } from './backend';
+import { queries } from './queries';
+
+type Row = Record<string, unknown>;
+type Change = { table: string; event: 'INSERT' | 'UPDATE' | '*'; filter?: string };
+
+type Source<T> = {
+  /** With the user's id behind it, the name of the realtime channel. */
+  name: string;
+  /** Whose data it is; null while nobody is signed in. */
+  userId: string | null;
+  load: (userId: string) => Promise<T>;
+  /** The copy on this phone: its key, and whether what lies there is this user's. */
+  copy?: { key: `${string}.cache.v1${string}`; fits: (value: unknown) => value is T };
+  /** Which changed rows the backend sends to this user's phone. */
+  changes: Change[];
+  /** The data with a changed row taken in. Left out: any change loads everything again. */
+  take?: (data: T, row: Row) => T;
+};
+
+/**
+ * Data of the signed-in user that is always there and always current: the copy on the phone at once,
+ * then the backend's answer, then every change, and all of it again when the user comes back to the
+ * app. Everything is kept under the user's id, so a late answer never reaches the next user.
+ */
+export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T>) {
+  const queryKey = [name, userId];
+  const { data, isError, isFetching, refetch } = useQuery({
+    queryKey,
+    queryFn: userId === null ? skipToken : () => load(userId),
+    retry: 3,
+    retryDelay: (failures) => 600 * (failures + 1),
+    refetchOnWindowFocus: 'always',
+  });
+
+  const refresh = async () => {
+    if (userId !== null) await refetch();
+  };
+
+  const takeCopy = useEffectEvent(async () => {
+    if (!copy) return;
+    const value = await readStored(copy.key);
+    if (value === undefined) return;
+    if (!copy.fits(value)) await store.remove(copy.key).catch(() => {});
+    else if (queries.getQueryData(queryKey) === undefined) queries.setQueryData<T>(queryKey, value);
+  });
+  useEffect(() => {
+    if (userId !== null) void takeCopy();
+  }, [userId]);
+
+  const copyKey = copy?.key;
+  useEffect(() => {
+    if (userId === null || copyKey === undefined || data === undefined) return;
+    store.set(copyKey, JSON.stringify(data)).catch(() => {});
+  }, [userId, copyKey, data]);
+
+  const changesNow = useEffectEvent(() => changes);
+  const catchUp = useEffectEvent(async () => {
+    // An answer that is on its way may be older than the change. With data there, a refresh drops it.
+    if (data === undefined) await queries.cancelQueries({ queryKey });
+    await refresh();
+  });
+  const changed = useEffectEvent((row: Row) => {
+    if (take && data !== undefined && !isFetching) {
+      queries.setQueryData<T>(queryKey, take(data, row));
+    } else void catchUp();
+  });
+  useEffect(() => {
+    if (userId === null) return;
+    return listen(`${name}:${userId}`, changesNow(), changed, catchUp);
+  }, [name, userId]);
+
+  return { data, settled: data !== undefined || isError, refresh };
+}
+
+/**
+ * Opens a realtime channel. `onOpen` is called whenever it is connected: what changed before is not
+ * sent again.
+ */
+function listen(
+  name: string,
+  changes: Change[],
+  onChange: (row: Row) => void,
+  onOpen: () => void,
+): () => void {
+  const channel = backend.channel(name);
+  for (const change of changes) {
+    const filter = { schema: 'public', ...change };
+    channel.on('postgres_changes', filter, (message) => onChange(message.new));
+  }
+  channel.subscribe((status) => {
+    if (status !== 'SUBSCRIBED') return;
+    renewSession();
+    onOpen();
+  });
+  return () => {
+    void backend.removeChannel(channel);
+  };
+}
+
+/** Removes all copies of users' data from this phone, also those of an earlier run of the app. */
+export async function removeCopies(): Promise<void> {
+  const keys = await store.keys().catch(() => []);
+  const copies = keys.filter((key) => key.includes('.cache.v1'));
+  await Promise.all(copies.map((key) => store.remove(key).catch(() => {})));
+}

@@ -1,0 +1,59 @@
+import { Stack } from 'expo-router';
+import { LocaleDirContext } from 'expo-router/react-navigation';
+import { useContext } from 'react';
+import { Text } from 'react-native';
+import { useTranslation } from '#/i18n';
+import { ToastHost } from '#/shell/errors/toast';
+import { ProfileAvatarButton } from '#/shell/session/session';
+import { AlertHost } from '#/ui/AlertHost';
+import { RightToLeft } from '#/ui/Direction';
+import { colors, fonts } from '#/ui/theme';
+import { headerOptions } from './header';
+import { useAccountRedirects } from './redirects';
+import { SCREENS } from './screens';
+
+// Screen readers name the way back after the title.
+const ownHeader = { headerShown: false, title: 'Kol Vane' };
+const avatarLeft = { headerLeft: () => <ProfileAvatarButton /> };
+
+/** The stack of all screens under one header, with the toasts and alerts over it. */
+export function RootNavigator() {
+  const { t } = useTranslation();
+  const direction = useContext(RightToLeft) ? 'rtl' : 'ltr';
+  useAccountRedirects();
+  return (
+    <LocaleDirContext value={direction}>
+      <Stack
+        screenOptions={{ ...headerOptions, contentStyle: { backgroundColor: colors.background } }}
+      >
+        <Stack.Screen name="(tabs)" options={ownHeader} />
+        <Stack.Screen name="auth" options={ownHeader} />
+        <Stack.Screen name="admin" options={ownHeader} />
+        <Stack.Screen
+          name="home/index"
+          options={{ title: 'Kol Vane', headerTitle: ProductName, ...avatarLeft }}
+        />
+        {Object.entries(SCREENS).map(([name, title]) => (
+          <Stack.Screen
+            key={name}
+            name={name}
+            options={{
+              title: 'key' in title ? t(title.key) : title.text,
+              ...(name === 'console/index' && avatarLeft),
+            }}
+          />
+        ))}
+      </Stack>
+      <ToastHost />
+      <AlertHost />
+    </LocaleDirContext>
+  );
+}
+
+function ProductName() {
+  return (
+    <Text style={{ color: colors.textMax, fontFamily: fonts.bold, fontSize: 20 }}>
+      Kol <Text style={{ color: colors.primary }}>Vane</Text>
+    </Text>
+  );
+}

@@ -1,0 +1,96 @@
+import { now } from '#/platform/clock';
+import { ask, backend, refuseIfUnchanged } from '#/shell/data/backend';
+import type { Database, Json } from '#/supabase/types';
+
+export type OrgProject = Database['public']['Tables']['projects']['Row'];
+export type ProjectMembership = Awaited<ReturnType<typeof listMyProjectMemberships>>[number];
+export type ProjectMember = Awaited<ReturnType<typeof listProjectMembers>>[number];
+
+export const PROJECT_TYPES = [
+  'Residential — Bungalow / Villa',
+  'Residential — Independent House',
+  'Apartment / Multi-storey',
+  'Row Houses / Township',
+  'Commercial — Shop / Showroom',
+  'Commercial — Office',
+  'Mixed-use',
+  'Industrial — Factory / Warehouse',
+  'Institutional — School / Hospital',
+  'Farmhouse',
+  'Renovation / Remodel',
+  'Interior Fit-out',
+  'Boundary Wall / Compound',
+  'Infrastructure — Road / Drain',
+] as const;
+
+export const PROJECT_ROLE_LABEL = {
+  builder: 'Builder',
+  supervisor: 'Site Supervisor',
+  engineer: 'Engineer',
+  client: 'Client',
+  consultant: 'Consultant / Designer',
+  supplier: 'Material Supplier',
+  subcontractor: 'Sub-contractor',
+} as const;
+
+export type ProjectRole = keyof typeof PROJECT_ROLE_LABEL;
+
+export const createProject = (project: {
+  orgId: string;
+  name: string;
+  type?: string | null;
+  location?: string | null;
+}) =>
+  ask(
+    backend.rpc('create_project', {
+      p_org: project.orgId,
+      p_name: project.name,
+      p_type: project.type ?? null,
+      p_location: project.location ?? null,
+    }),
+  );
+
+export const getProject = (id: string) =>
+  ask(backend.from('projects').select().eq('id', id).single());
+
+export const renameProject = (id: string, name: string) => updateProject(id, { name });
+
+/** Changes what is given, also to null or empty, and leaves alone what is not. */
+export async function updateProject(
+  id: string,
+  changes: {
+    name?: string;
+    type?: string | null;
+    location?: string | null;
+    geo?: Json;
+    clientName?: string | null;
+  },
+): Promise<void> {
+  const { type: project_type, clientName: client_name, ...same } = changes;
+  // A field that is undefined is not sent.
+  const row = { ...same, project_type, client_name, updated_at: new Date(now()).toISOString() };
+  refuseIfUnchanged(await ask(backend.from('projects').update(row).eq('id', id).select('id')));
+}
+
+export async function deleteProject(id: string): Promise<void> {
+  refuseIfUnchanged(await ask(backend.from('projects').delete().eq('id', id).select('id')));
+}
+
+export const listOrgProjects = (orgId: string) =>
+  ask(
+    backend.from('projects').select().eq('org_id', orgId).order('created_at', { ascending: false }),
+  );
+
+export const listMyProjectMemberships = (userId: string) =>
+  ask(
+    backend
+      .from('project_members')
+      .select(
+        'project_id, project_role, status, projects(id, name, org_id, status, project_type, location)',
+      )
+      .eq('user_id', userId)
+      .eq('status', 'active'),
+  );
+
+export const listProjectMembers = (projectId: string) =>
+  ask(backend.rpc('list_project_members', { p_project: projectId }));

@@ -1,0 +1,187 @@
+import type { Session } from '@supabase/supabase-js';
+import type { Query } from '@tanstack/react-query';
+import { router } from 'expo-router';
+import {
+  createContext,
+  Fragment,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useState,
+} from 'react';
+import { Pressable } from 'react-native';
+import { secrets } from '#/platform/secrets';
+import { ask, backend, backendConfigured } from '#/shell/data/backend';
+import { removeCopies, useLive } from '#/shell/data/live';
+import { SESSION_KEY } from '#/shell/data/phoneClock';
+import { queries } from '#/shell/data/queries';
+import { humanError } from '#/shell/errors/humanError';
+import { showToast } from '#/shell/errors/toast';
+import type { Database } from '#/supabase/types';
+import { Avatar } from '#/ui/Avatar';
+
+export type UserProfile = Database['public']['Tables']['profiles']['Row'];
+
+type Auth = {
+  /** False until it is known who is signed in, and that person's profile if it can be had. */
+  ready: boolean;
+  configured: boolean;
+  session: Session | null;
+  profile: UserProfile | null;
+  /** Whether the profile, still null, is on its way. */
+  profileLoading: boolean;
+  refreshProfile: () => Promise<void>;
+  signOut: () => Promise<void>;
+};
+
+const AuthContext = createContext<Auth | null>(null);
+
+export function useAuth(): Auth {
+  const auth = useContext(AuthContext);
+  if (!auth) throw new Error('useAuth must be used within AuthProvider');
+  return auth;
+}
+
+// One key for the phone: whose profile it is says its id.
+const PROFILE_COPY = 'auth.profile.cache.v1';
+
+export const loadProfile = (userId: string): Promise<UserProfile> =>
+  ask(backend.from('profiles').select().eq('id', userId).single());
+
+/** Shows a profile that a change has just brought back; an answer still on its way would be older. */
+export async function showProfile(profile: UserProfile): Promise<void> {
+  const queryKey = ['profile', profile.id];
+  await queries.cancelQueries({ queryKey });
+  queries.setQueryData(queryKey, profile);
+}
+
+/**
+ * The session as it lies on the phone. The client's own answer would wait for the network when the
+ * session's token has run out, and then say that nobody is signed in.
+ */
+async function storedSession(): Promise<Session | null> {
+  try {
+    const session: Session | null = JSON.parse((await secrets.get(SESSION_KEY)) ?? 'null');
+    return session?.refresh_token && session.user?.id ? session : null;
+  } catch {
+    return null;
+  }
+}
+
+/**
+ * Lets the client know that nobody is signed in, and through it other windows. It may first wait long
+ * for the network, and would then sign out whoever has come in meanwhile.
+ */
+async function tellClient(): Promise<void> {
+  await backend.auth.initialize();
+  if (!(await storedSession())) await backend.auth.signOut({ scope: 'local' });
+}
+
+/** Holds who is signed in, with their profile. */
+export function AuthProvider({ children }: { children: ReactNode }) {
+  // Undefined until the phone's store has answered.
+  const [session, setSession] = useState<Session | null | undefined>(
+    backendConfigured ? undefined : null,
+  );
+  const [visit, setVisit] = useState({ count: 0, expired: false });
+  const userId = session?.user.id ?? null;
+
+  const profile = useLive<UserProfile>({
+    name: 'profile',
+    userId,
+    load: loadProfile,
+    copy: {
+      key: PROFILE_COPY,
+      fits: (value): value is UserProfile =>
+        typeof value === 'object' && value !== null && 'id' in value && value.id === userId,
+    },
+    changes: [{ table: 'profiles', event: 'UPDATE', filter: `id=eq.${userId}` }],
+    take: (mine, row) => ({ ...mine, ...row }),
+  });
+
+  const known = session !== undefined && (userId === null || profile.settled);
+  const [ready, setReady] = useState(known);
+  if (known && !ready) setReady(true);
+
+  /** Nothing that a user loaded or typed stays behind: all screens start afresh. */
+  async function leave(expired = false) {
+    setSession(null);
+    setVisit({ count: visit.count + 1, expired });
+    queries.clear();
+    await removeCopies();
+  }
+
+  // Whoever was signed out from elsewhere, by a new PIN for instance, is told so.
+  useEffect(() => {
+    if (visit.expired) showToast(humanError(new Error('session expired')), 'error');
+  }, [visit]);
+
+  const follow = useEffectEvent((next: Session | null) => {
+    if (session && session.user.id !== next?.user.id) void leave(next === null);
+    else if (!next) void removeCopies();
+    setSession(next);
+  });
+
+  useEffect(() => {
+    if (!backendConfigured) return;
+    void storedSession().then((stored) => {
+      setSession((current) => (current === undefined ? stored : current));
+      if (!stored) void removeCopies();
+    });
+    const { data } = backend.auth.onAuthStateChange((event, next) => {
+      if (next || event === 'SIGNED_OUT') follow(next);
+    });
+    return () => data.subscription.unsubscribe();
+  }, []);
+
+  // A new token brings the present profile, and whatever could not be loaded without it. This runs
+  // after the client's event: inside it, a call to the backend would wait for itself.
+  useEffect(() => {
+    if (!session) return;
+    const lacking = ({ queryKey, state }: Query) =>
+      queryKey[0] === 'profile' || state.status === 'error';
+    void queries.invalidateQueries({ predicate: lacking }, { cancelRefetch: false });
+  }, [session]);
+
+  async function signOut() {
+    const token = session?.access_token;
+    // Without a network the client would keep the session, for the next person on this phone.
+    await secrets.remove(SESSION_KEY).catch(() => {});
+    await leave();
+    if (token) void backend.auth.admin.signOut(token, 'local');
+    void tellClient();
+  }
+
+  return (
+    <AuthContext
+      value={{
+        ready,
+        configured: backendConfigured,
+        session: session ?? null,
+        profile: profile.data ?? null,
+        profileLoading: !profile.settled,
+        refreshProfile: profile.refresh,
+        signOut,
+      }}
+    >
+      <Fragment key={visit.count}>{children}</Fragment>
+    </AuthContext>
+  );
+}
+
+/** The signed-in person's initials in the header; opens the account. */
+export function ProfileAvatarButton() {
+  const { profile } = useAuth();
+  return (
+    <Pressable
+      role="button"
+      aria-label="Profile"
+      hitSlop={6}
+      onPress={() => router.push('/me')}
+      style={{ marginHorizontal: 12 }}
+    >
+      <Avatar name={profile?.full_name} size={32} />
+    </Pressable>
+  );
+}
