@@ -36,7 +36,7 @@ cd "$OLDPWD"
 run() { psql -X -q -v ON_ERROR_STOP=1 -h "$folder" -d postgres -U "$@"; }
 run supabase_admin -c 'create role postgres login createrole createdb bypassrls'
 run supabase_admin -1 -f backend/sql/platform.sql
-for file in supabase/migrations/*.sql supabase/seed.sql; do
+for file in supabase/migrations/*.sql supabase/seeds/*.sql; do
   echo "$file"
   run postgres -1 -f "$file"
 done

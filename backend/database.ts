@@ -105,20 +105,23 @@ export class Database {
     if (done.length > files.length) throw outdated(folder);
   }
 
-  /** Fills new data from a project's `seed.sql`, once. */
-  async seed(file: string) {
-    if (!existsSync(file)) return;
-    const script = readFileSync(file, 'utf8');
-    const hash = createHash('sha256').update(script).digest('hex');
-    const [seeded] = await this.run(sql`select hash from supabase_migrations.seed_files`);
-    if (!seeded) {
-      await this.script(
-        file,
-        script,
-        sql`discard temp; reset role; insert into supabase_migrations.seed_files values (${file}, ${hash})`,
-      );
-    } else if (seeded.hash !== hash) {
-      console.log(`${file} has changed. "npm run reset" starts anew with its data.`);
+  /** Fills the data from the files of a project's `seeds`, in their order and each once. */
+  async seed(folder: string) {
+    const done = await this.run(sql`select path, hash from supabase_migrations.seed_files`);
+    for (const name of existsSync(folder) ? readdirSync(folder).sort() : []) {
+      const file = path(folder, name);
+      const script = readFileSync(file, 'utf8');
+      const hash = createHash('sha256').update(script).digest('hex');
+      const seeded = done.find((one) => one.path === file);
+      if (!seeded) {
+        await this.script(
+          file,
+          script,
+          sql`discard temp; reset role; insert into supabase_migrations.seed_files values (${file}, ${hash})`,
+        );
+      } else if (seeded.hash !== hash) {
+        console.log(`${file} has changed. "npm run reset" starts anew with its data.`);
+      }
     }
   }
 

@@ -29,11 +29,11 @@ export type BackendOptions = {
   port?: number;
   /** Where rows and files are kept. Without it, both are gone when the backend stops. */
   folder?: string;
-  /** The folder with `migrations`, `functions`, `seed.sql` and `config.toml`. */
+  /** The folder with `migrations`, `functions`, `seeds` and `config.toml`. */
   project?: string;
   /** Signs the tokens. Without it, one is made for this run. */
   secret?: string;
-  /** Whether new data begins with the project's `seed.sql`. */
+  /** Whether new data begins with the project's `seeds`. */
   seed?: boolean;
   /** How long an address waits for its next code; `config.toml` says it otherwise. */
   secondsBetweenMails?: number;
@@ -62,7 +62,7 @@ export async function startBackend({
 
   const database = await Database.open(folder && path(folder, 'database'));
   await database.migrate(path(project, 'migrations'));
-  if (seed) await database.seed(path(project, 'seed.sql'));
+  if (seed) await database.seed(path(project, 'seeds'));
   const config = readConfig(project);
   if (secondsBetweenMails !== undefined) config.auth.email.max_frequency = secondsBetweenMails;
   const catalog = await readCatalog(database);

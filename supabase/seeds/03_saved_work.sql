@@ -1,0 +1,26 @@
+insert into public.custom_calculators (id, user_id, name, section, snapshot) values
+  (md5('demo septic tank')::uuid, md5('demo builder')::uuid, 'Septic tank volume', 'concrete', '{
+    "name": "Septic tank volume", "section": "concrete", "description": "Inside measures, without the freeboard",
+    "fields": [{"key": "L", "label": "Length", "unit": "m"}, {"key": "W", "label": "Width", "unit": "m"}, {"key": "D", "label": "Water depth", "unit": "m"}],
+    "formula": "L * W * D * 1000", "resultLabel": "Holds", "resultUnit": "litres"}'),
+  (md5('demo compound wall')::uuid, md5('demo builder')::uuid, 'Compound wall cost', null, '{
+    "name": "Compound wall cost",
+    "fields": [{"key": "L", "label": "Length", "unit": "ft"}, {"key": "H", "label": "Height", "unit": "ft"}],
+    "formula": "L * H", "resultLabel": "Wall area", "resultUnit": "sq ft", "rate": 185}'),
+  (md5('demo murum')::uuid, md5('demo engineer')::uuid, 'Murum filling, loose', 'excavation', '{
+    "name": "Murum filling, loose", "section": "excavation", "description": "Loose volume to order, 25 % more than compacted",
+    "fields": [{"key": "A", "label": "Area", "unit": "m²"}, {"key": "T", "label": "Compacted thickness", "unit": "m"}],
+    "formula": "A * T * 1.25", "resultLabel": "Murum", "resultUnit": "m³", "rate": 950}');
+
+insert into public.bbs_schedules (user_id, name, element_type, total_weight, snapshot) values
+  (md5('demo engineer')::uuid, 'Footing F1, Shree Niwas', 'footing-type1', 24.85, '{
+    "version": 1, "kind": "element", "refKey": "footing-type1",
+    "inputs": {"L": "1.5", "W": "1.5", "diaX": "12", "spacingX": "150", "diaY": "12", "spacingY": "150", "n": "1"},
+    "rows": [
+      {"barMark": "BX", "description": "Bottom bars (parallel to length)", "shapeCode": "00", "diaMm": 12, "numBars": 10,
+       "cuttingLengthMm": 1400, "totalLengthM": 14, "unitWeightKgM": 0.8874, "totalWeightKg": 12.42},
+      {"barMark": "BY", "description": "Bottom bars (parallel to width)", "shapeCode": "00", "diaMm": 12, "numBars": 10,
+       "cuttingLengthMm": 1400, "totalLengthM": 14, "unitWeightKgM": 0.8874, "totalWeightKg": 12.42}],
+    "totalWeight": 24.85,
+    "settings": {"cover": {"footing": 50, "column": 40, "beam": 25, "slab": 20}, "hookFactor": 9, "hookMin": 75,
+                 "bendDeduction": {"45": 1, "90": 2, "135": 3}, "lapFactor": 50, "crankFactor": 0.42}}');
