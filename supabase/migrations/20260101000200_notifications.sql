@@ -146,7 +146,7 @@ create trigger limit_reports before insert on public.error_logs
 create function private.notify(person uuid, title text, body text, route text, push boolean default false) returns uuid
 language sql security definer set search_path = '' as $$
   insert into public.notifications (user_id, sender_id, title, body, route, backend_push)
-  select person, auth.uid(), notify.title, notify.body, notify.route, push
+  select person, auth.uid(), left(notify.title, 200), left(notify.body, 2000), notify.route, push
   where person is distinct from auth.uid() and person is not null
   returning id
 $$;

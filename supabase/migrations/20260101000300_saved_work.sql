@@ -7,7 +7,7 @@ create table public.custom_calculators (
   user_id uuid not null default auth.uid() references public.profiles on delete cascade,
   name text not null,
   section text,                  -- the calculator screen that lists it; null: "My Calculators"
-  snapshot jsonb not null,
+  snapshot jsonb not null check (octet_length(snapshot::text) <= 2 * 1024 * 1024),
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
@@ -19,7 +19,7 @@ create table public.bbs_schedules (
   name text not null,
   element_type text not null,    -- a template's key, or "shape-" and a two-digit shape code
   total_weight numeric,          -- kg
-  snapshot jsonb not null,
+  snapshot jsonb not null check (octet_length(snapshot::text) <= 2 * 1024 * 1024),
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
@@ -32,7 +32,7 @@ create table public.estimation_projects (
   building_type text,            -- "bungalow" or "highrise"
   built_up_sqft numeric,
   grand_total numeric,           -- rupees
-  snapshot jsonb not null,
+  snapshot jsonb not null check (octet_length(snapshot::text) <= 2 * 1024 * 1024),
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
@@ -43,7 +43,7 @@ create table public.rate_areas (
   user_id uuid not null default auth.uid() references public.profiles on delete cascade,
   name text not null,
   region text,
-  snapshot jsonb not null,
+  snapshot jsonb not null check (octet_length(snapshot::text) <= 2 * 1024 * 1024),
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
