@@ -1,16 +1,11 @@
-import { withGradleProperties } from 'expo/config-plugins.js';
+import { withOwnKey, withRoomToStore, withStorageForOldCameras } from './release/android.js';
 
 // Settings of one installation. A value that is missing or begins with "REPLACE_" counts as not
 // configured; `npm start` and `npm test` fill in the embedded backend's own.
 const { env } = process;
 
-/** Android's key-value store ends at 6 MB if it isn't told otherwise: less than a site's checklists. */
-const withRoomToStore = (/** @type {import('expo/config').ExpoConfig} */ app) =>
-  withGradleProperties(app, (gradle) => {
-    const key = 'AsyncStorage_db_size_in_MB';
-    const others = gradle.modResults.filter((line) => line.type !== 'property' || line.key !== key);
-    return { ...gradle, modResults: [...others, { type: 'property', key, value: '500' }] };
-  });
+const primary = '#A3155C';
+const mark = './assets/tavrel-mark-512.png';
 
 /** @type {import('expo/config').ExpoConfig} */
 const config = {
@@ -21,14 +16,31 @@ const config = {
   orientation: 'default',
   userInterfaceStyle: 'light',
   icon: './assets/icon.png',
-  android: { package: env.ANDROID_PACKAGE ?? 'app.kolvane', softwareKeyboardLayoutMode: 'resize' },
-  web: { bundler: 'metro', output: 'single', favicon: './assets/tavrel-mark-512.png' },
+  android: {
+    package: env.ANDROID_PACKAGE ?? 'app.kolvane',
+    adaptiveIcon: { foregroundImage: './assets/icon.png', backgroundColor: primary },
+    softwareKeyboardLayoutMode: 'resize',
+    googleServicesFile: env.GOOGLE_SERVICES_FILE,
+    // The modules bring their own (camera, location, notifications). Photos and documents come
+    // through the system's pickers, which need none.
+    blockedPermissions: [
+      'android.permission.SYSTEM_ALERT_WINDOW',
+      'android.permission.READ_EXTERNAL_STORAGE',
+    ],
+  },
+  web: { bundler: 'metro', output: 'single', favicon: mark },
   plugins: [
     ['expo-router', { root: './routes', sitemap: false }],
-    'expo-splash-screen',
+    ['expo-splash-screen', { image: mark, imageWidth: 128, backgroundColor: '#F3EFF0' }],
     'expo-localization',
     'expo-secure-store',
+    ['expo-image-picker', { microphonePermission: false }],
+    'expo-location',
+    ['expo-notifications', { icon: './assets/notification-icon.png', color: primary }],
+    ['expo-audio', { recordAudioAndroid: false, enableBackgroundPlayback: false }],
     withRoomToStore,
+    withStorageForOldCameras,
+    withOwnKey,
   ],
   experiments: { typedRoutes: true, reactCompiler: true },
   extra: {

@@ -7,12 +7,13 @@ import { isAvailableAsync, shareAsync } from 'expo-sharing';
 // given.
 
 type Shared = { name: string; mimeType: string; title?: string };
+type Fill = (file: File) => void | Promise<void>;
 
-async function share({ name, mimeType, title = name }: Shared, fill: (file: File) => void) {
+async function share({ name, mimeType, title = name }: Shared, fill: Fill) {
   if (!(await isAvailableAsync())) return false;
   const file = new File(Paths.cache, name.replace(/[\\/:*?"<>|]/g, '-'));
   if (file.exists) file.delete();
-  fill(file);
+  await fill(file);
   await shareAsync(file.uri, { mimeType, dialogTitle: title });
   return true;
 }

@@ -39,7 +39,7 @@ console.log(`
   Kol Vane
 
   In a browser    http://localhost:${APP_PORT}
-  On a phone      install Expo Go for SDK 56 (https://expo.dev/go), join the same network,
+  On a phone      install Expo Go for SDK 57 (https://expo.dev/go), join the same network,
                   open exp://${host}:${APP_PORT}
 
   Sign in as      builder@demo.kolvane.app, PIN 123456

@@ -26,6 +26,7 @@ const deployment: [string, string][] = [
 ];
 const steps: [string, string][] = [
   ['types', 'expo customize tsconfig.json && tsc --noEmit'],
+  ['types on a phone', 'tsc --noEmit -p tsconfig.phone.json'],
   ['lint', 'biome check .'],
   [
     'units and backend',

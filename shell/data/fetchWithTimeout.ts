@@ -35,7 +35,8 @@ export async function fetchWithTimeout(
     throw failure;
   };
 
-  const answer = await fetch(request, { ...options, signal: ours.signal }).catch(fail);
+  const target = request instanceof Request ? request : address;
+  const answer = await fetch(target, { ...options, signal: ours.signal }).catch(fail);
   // A platform names a body that breaks off in its own way.
   const broken = (error: unknown) =>
     fail(ours.signal.aborted ? error : new Error('Network request failed'));
