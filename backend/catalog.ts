@@ -35,6 +35,10 @@ export type Func = {
   base: string;
   table: string | null;
   columns: Column[];
+  /** The result's columns that may be null, from `comment on function … is 'nullable: a, b'`. */
+  nullable: string[];
+  /** Set where it takes one row of a table and answers rows of another: a computed relationship. */
+  relates: { from: string; to: string; toMany: boolean } | null;
 };
 export type Catalog = {
   tables: Table[];
@@ -84,6 +88,9 @@ export async function readCatalog(database: Database): Promise<Catalog> {
           'returns', case when r.typname = 'void' then 'void' when r.typtype = 'c' or r.typname = 'record' then 'row' else 'scalar' end,
           'type', format_type(p.prorettype, null), 'base', r.typname,
           'table', (select name from tables where reltype = p.prorettype),
+          'nullable', coalesce(regexp_split_to_array(substring(obj_description(p.oid, 'pg_proc') from 'nullable: *([a-z0-9_, ]*[a-z0-9_])'), ' *, *'), '{}'),
+          'relates', (select json_build_object('from', s.name, 'to', t.name, 'toMany', p.proretset and p.prorows <> 1)
+            from tables s, tables t where p.pronargs = 1 and s.reltype = p.proargtypes[0] and t.reltype = p.prorettype),
           'columns', (select coalesce(json_agg(json_build_object('name', o.name, 'type', format_type(o.type, null), 'base', t.typname, 'nullable', false) order by o.i), '[]')
             from unnest(p.proallargtypes, p.proargnames, p.proargmodes) with ordinality o(type, name, mode, i)
             join pg_type t on t.oid = o.type where o.mode in ('t', 'o', 'b'))

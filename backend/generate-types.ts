@@ -2,7 +2,14 @@ import { execFileSync } from 'node:child_process';
 import { writeFileSync } from 'node:fs';
 import { join as path } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { type Catalog, type Column, readCatalog, type Table } from './catalog.ts';
+import {
+  type Catalog,
+  type Column,
+  type ForeignKey,
+  type Func,
+  readCatalog,
+  type Table,
+} from './catalog.ts';
 import { Database } from './database.ts';
 
 const scalars: Record<string, string> = {
@@ -27,13 +34,22 @@ const format = (code: string) =>
     encoding: 'utf8',
   });
 
+/** Postgres doesn't know which columns of a result may be null, so the function's comment says it. */
+function resultColumns({ name, columns, nullable }: Func): Column[] {
+  const unknown = nullable.find((wanted) => !columns.some((column) => column.name === wanted));
+  if (unknown)
+    throw new Error(`The comment on ${name} names "${unknown}", which it doesn't return.`);
+  return columns.map((column) => ({ ...column, nullable: nullable.includes(column.name) }));
+}
+
 /** Writes the `Database` type that `createClient<Database>()` takes. */
 export function generateTypes({ tables, foreignKeys, functions, enums }: Catalog): string {
   const typeOf = (base: string): string => {
     if (base.startsWith('_')) return `${typeOf(base.slice(1))}[]`;
     if (enums.some((item) => item.name === base)) return `Database['public']['Enums']['${base}']`;
-    if (tables.some((item) => item.name === base))
-      return `Database['public']['Tables']['${base}']['Row']`;
+    const table = tables.find((item) => item.name === base);
+    if (table)
+      return `Database['public']['${table.isView ? 'Views' : 'Tables'}']['${base}']['Row']`;
     return scalars[base] ?? 'string';
   };
   const object = (fields: string[]) =>
@@ -45,31 +61,31 @@ export function generateTypes({ tables, foreignKeys, functions, enums }: Catalog
           `${property(column.name)}${isOptional(column) ? '?' : ''}: ${typeOf(column.base)}${column.nullable ? ' | null' : ''}`,
       ),
     );
-  const relation = ({
-    name,
-    columns,
-    isUnique,
-    target,
-    targetColumns,
-  }: Catalog['foreignKeys'][number]) =>
+  const relation = ({ name, columns, isUnique, target, targetColumns }: ForeignKey) =>
     `{ foreignKeyName: '${name}'; columns: ${JSON.stringify(columns)}; isOneToOne: ${isUnique}; referencedRelation: '${target}'; referencedColumns: ${JSON.stringify(targetColumns)} }`;
+  // A computed relationship takes the place of the key of its name, which the client library would find first.
+  const isInForce = (key: ForeignKey) =>
+    !functions.some(({ name, relates }) => name === key.target && relates?.from === key.table);
   const tableType = ({ name, columns: all }: Table) => {
     const writable = all.filter((column) => !column.generated);
     return `${property(name)}: {
       Row: ${columns(all, () => false)}
       Insert: ${columns(writable, (column) => column.nullable || column.default !== null)}
       Update: ${columns(writable, () => true)}
-      Relationships: [${foreignKeys.filter((key) => key.table === name).map(relation)}]
+      Relationships: [${foreignKeys.filter((key) => key.table === name && isInForce(key)).map(relation)}]
     }`;
   };
-  const argument = ({ name, base, required }: Catalog['functions'][number]['arguments'][number]) =>
+  const argument = ({ name, base, required }: Func['arguments'][number]) =>
     `${property(name)}${required ? '' : '?'}: ${typeOf(base)}${required ? '' : ' | null'}`;
-  const functionType = (item: Catalog['functions'][number]) => {
+  const functionType = (item: Func) => {
     const result =
       item.returns === 'row' && item.columns.length
-        ? columns(item.columns, () => false)
+        ? columns(resultColumns(item), () => false)
         : typeOf(item.base);
-    return `{ Args: ${object(item.arguments.map(argument))}; Returns: ${result}${item.isSet ? '[]' : ''} }`;
+    const relates = item.relates
+      ? `; SetofOptions: { from: '${item.relates.from}'; to: '${item.relates.to}'; isOneToOne: ${!item.relates.toMany}; isSetofReturn: ${item.isSet} }`
+      : '';
+    return `{ Args: ${object(item.arguments.map(argument))}; Returns: ${result}${item.isSet ? '[]' : ''}${relates} }`;
   };
   const viewType = ({ name, columns: all }: Table) =>
     `${property(name)}: { Row: ${columns(all, () => false)}; Relationships: [] }`;

@@ -14,13 +14,15 @@ import {
 /** Where columns come from: a table, or the result of a function whose columns may be unknown. */
 export type Source = { name: string; columns: Column[] };
 
-type Link = {
+type KeyLink = {
   key: ForeignKey;
   target: Table;
   toMany: boolean;
   outward: boolean;
   junction?: ForeignKey;
 };
+/** `computedBy` names a function that takes a row and answers the rows that belong to it. */
+type Link = KeyLink | { computedBy: string; from: string; target: Table; toMany: boolean };
 type Joined = {
   embed: Embed;
   names: string[];
@@ -93,8 +95,9 @@ export class Builder {
     const names = query.select
       .flatMap((item) => {
         if (item.kind === 'field') return item.name;
-        const { key, outward } = this.link(table.name, item);
-        return outward ? key.columns : key.targetColumns;
+        const link = this.link(table.name, item);
+        if ('computedBy' in link) return '*';
+        return link.outward ? link.key.columns : link.key.targetColumns;
       })
       .concat(query.order.filter((order) => !order.relation).map((order) => order.name));
     if (names.includes('*')) return sql`${ident(alias)}.*`;
@@ -258,25 +261,8 @@ export class Builder {
 
   /** A lateral join whose column `value` is the embedded JSON. */
   private lateral(parent: string, link: Link, embed: Embed, query: Query, orderNames: string[]) {
-    const [alias, inside, junction] = [
-      `e${++this.aliases}`,
-      `t${this.aliases}`,
-      `j${this.aliases}`,
-    ];
-    const match = (key: ForeignKey, owner: string, target: string) =>
-      join(
-        key.columns.map(
-          (column, i) =>
-            sql`${ident(owner, column)} = ${ident(target, key.targetColumns[i] ?? '')}`,
-        ),
-        ' and ',
-      );
-    let from = sql`public.${ident(link.target.name)} as ${ident(inside)}`;
-    let on = link.outward ? match(link.key, parent, inside) : match(link.key, inside, parent);
-    if (link.junction) {
-      from = sql`public.${ident(link.key.table)} as ${ident(junction)} join ${from} on ${match(link.junction, junction, inside)}`;
-      on = match(link.key, junction, parent);
-    }
+    const [alias, inside] = [`e${++this.aliases}`, `t${this.aliases}`];
+    const { from, on } = linkedRows(link, parent, inside);
     const joins = this.joins(link.target, inside, query);
     const conditions = [
       on,
@@ -307,16 +293,26 @@ export class Builder {
     };
   }
 
-  /** Finds the one foreign key that joins `from` and the embedded name, which may be a table, key or column. */
+  /** Finds the function, or else the one foreign key, that joins `from` and the embedded name, which may be a table, key or column. */
   private link(from: string, embed: Embed): Link {
-    const { tables, foreignKeys } = this.catalog;
+    const { tables, foreignKeys, functions } = this.catalog;
     const table = (name: string) => tables.find((item) => item.name === name) ?? notEmbedded(name);
+    const computed = functions.find(
+      ({ name, relates }) => name === embed.target && relates?.from === from,
+    )?.relates;
+    if (computed)
+      return {
+        computedBy: embed.target,
+        from,
+        target: table(computed.to),
+        toMany: computed.toMany,
+      };
     const fits = (key: ForeignKey, hint: string, other: string) =>
       hint === key.name ||
       hint === other ||
       (key.columns.length === 1 && hint === key.columns[0]) ||
       (key.targetColumns.length === 1 && hint === key.targetColumns[0]);
-    const links: Link[] = [];
+    const links: KeyLink[] = [];
     for (const key of foreignKeys) {
       if (
         key.table === from &&
@@ -376,6 +372,35 @@ export class Builder {
       `Searched for a foreign key relationship between '${from}' and '${embed.target}'${embed.hints.length ? ` using the hint '${embed.hints[0]}'` : ''} in the schema 'public', but no matches were found.`,
     );
   }
+}
+
+/** The rows, called `inside`, that belong to the row called `parent`. */
+function linkedRows(link: Link, parent: string, inside: string): { from: Sql; on: Sql } {
+  if ('computedBy' in link) {
+    const row = sql`${ident(parent)}::public.${ident(link.from)}`;
+    return {
+      from: sql`public.${ident(link.computedBy)}(${row}) as ${ident(inside)}`,
+      on: raw('true'),
+    };
+  }
+  const match = (key: ForeignKey, owner: string, target: string) =>
+    join(
+      key.columns.map(
+        (column, i) => sql`${ident(owner, column)} = ${ident(target, key.targetColumns[i] ?? '')}`,
+      ),
+      ' and ',
+    );
+  const from = sql`public.${ident(link.target.name)} as ${ident(inside)}`;
+  if (!link.junction)
+    return {
+      from,
+      on: link.outward ? match(link.key, parent, inside) : match(link.key, inside, parent),
+    };
+  const junction = `${inside}_junction`;
+  return {
+    from: sql`public.${ident(link.key.table)} as ${ident(junction)} join ${from} on ${match(link.junction, junction, inside)}`,
+    on: match(link.key, junction, parent),
+  };
 }
 
 function notToOne(code: string, wish: string, from: string, to: string): never {

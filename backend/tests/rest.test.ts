@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, expectTypeOf, test } from 'vitest';
 import { admin, anonymous, type Client, newPerson } from './people.ts';
 
 let ann: Client, bob: Client, home: string, work: string, bobEmail: string;
@@ -413,4 +413,24 @@ test('a request that comes again is answered for its own caller, with what stand
   }
   const before = [0, 0, 0, undefined];
   expect(answers).toEqual([before, before, before, [1, 0, 1, undefined]]);
+});
+
+test('a function of a row is embedded like a table, and takes the place of a foreign key', async () => {
+  const card = { body: 'Nice', list: { heading: 'HOME' } };
+  const columns = 'body, list:lists(heading)';
+  const added = await bob.from('remarks').insert({ list_id: home, body: 'Nice' }).select(columns);
+  expect(added.data).toEqual([card]);
+  const { data } = await bob.from('remarks').select(columns).single().throwOnError();
+  expect(data).toEqual(card);
+  expectTypeOf(data.list).toEqualTypeOf<{ heading: string | null } | null>();
+  expect((await bob.from('remarks').select('lists(settings)')).error?.code).toBe('42703');
+
+  const urgent = await ann
+    .from('lists')
+    .select('urgent_items(title)')
+    .eq('id', home)
+    .order('priority', { referencedTable: 'urgent_items', ascending: false })
+    .single()
+    .throwOnError();
+  expect(urgent.data.urgent_items.map((item) => item.title)).toEqual(['bread, brown', 'milk']);
 });

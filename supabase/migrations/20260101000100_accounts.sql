@@ -439,6 +439,7 @@ begin
     from public.organization_members m join public.profiles p on p.id = m.user_id
     where m.org_id = p_org and m.status = 'active' order by m.created_at, m.user_id;
 end $$;
+comment on function public.list_org_members is 'nullable: full_name, email';
 
 create function private.owned_active_org(person uuid) returns uuid
 language sql stable security definer set search_path = '' as $$
@@ -475,6 +476,7 @@ begin
     from public.builder_requests r join public.profiles p on p.id = r.user_id
     where r.status = 'pending' order by r.created_at desc, p.id;
 end $$;
+comment on function public.list_builder_requests is 'nullable: full_name, email, mobile';
 
 -- Approving the same person twice answers the same organisation.
 create function public.approve_builder(target uuid, p_org_name text default null) returns uuid

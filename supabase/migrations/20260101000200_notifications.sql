@@ -197,6 +197,7 @@ begin
       else p.id is distinct from message.sender_id
         and (p.app_role <> 'user' or p.batch_id = coalesce(message.batch_id, p.batch_id)) end;
 end $$;
+comment on function public.start_push is 'nullable: body, url';
 grant execute on function public.start_push to service_role;
 
 -- Procedures ------------------------------------------------------------------------------------

@@ -206,6 +206,7 @@ begin
     where m.project_id = p_project and m.status = 'active'
     order by m.project_role <> 'builder', lower(coalesce(p.full_name, p.email)), m.user_id;
 end $$;
+comment on function public.list_project_members is 'nullable: full_name, email';
 
 -- Procedures: invitations -----------------------------------------------------------------------
 create function private.role_label(role text) returns text
@@ -294,6 +295,7 @@ begin
     where i.project_id = p_project and i.status = 'pending' and private.is_builder(p_project)
     order by i.created_at desc, i.id;
 end $$;
+comment on function public.list_project_invitations is 'nullable: email';
 
 create function public.invitation_info(p_token text) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$

@@ -21,7 +21,9 @@ const rules = {
   'every function fixes its search path': `
     select proname from pg_proc where pronamespace in ${ours} and not coalesce(proconfig::text like '%search_path=%', false)`,
   'every procedure has one signature': `
-    select proname from pg_proc where pronamespace = 'public'::regnamespace and proname <> 'mark_attendance' group by 1 having count(*) > 1`,
+    select proname from pg_proc where pronamespace = 'public'::regnamespace and proname <> 'mark_attendance'
+      and not exists (select from pg_class where reltype = proargtypes[0]) -- computed relationships
+    group by 1 having count(*) > 1`,
   'no function updates or deletes without a filter, which a hosted project refuses': String.raw`
     select proname from pg_proc, regexp_matches(prosrc, '(?:^|;|\m(?:begin|then|else|loop)\M)\s*((?:update|delete)\M[^;]*)', 'gi') statement
     where pronamespace in ${ours} and statement[1] !~* '\mwhere\M'`,

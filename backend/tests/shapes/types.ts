@@ -173,6 +173,12 @@ export type Database = {
         Update: { id?: string; name?: string };
         Relationships: [];
       };
+      remarks: {
+        Row: { id: number; list_id: string; body: string };
+        Insert: { list_id: string; body: string };
+        Update: { list_id?: string; body?: string };
+        Relationships: [];
+      };
       tags: {
         Row: { id: number; name: string | null };
         Insert: { id: number; name?: string | null };
@@ -180,7 +186,10 @@ export type Database = {
         Relationships: [];
       };
     };
-    Views: { long_posts: { Row: { id: number | null; title: string | null }; Relationships: [] } };
+    Views: {
+      list_cards: { Row: { id: string | null; heading: string | null }; Relationships: [] };
+      long_posts: { Row: { id: number | null; title: string | null }; Relationships: [] };
+    };
     Functions: {
       add: { Args: { a: number; b?: number | null }; Returns: number };
       add_member: {
@@ -194,6 +203,11 @@ export type Database = {
         Returns: Database['public']['Tables']['posts']['Row'];
       };
       list_progress: { Args: { list: string }; Returns: { done: number; total: number }[] };
+      lists: {
+        Args: { '': Database['public']['Tables']['remarks']['Row'] };
+        Returns: Database['public']['Views']['list_cards']['Row'][];
+        SetofOptions: { from: 'remarks'; to: 'list_cards'; isOneToOne: true; isSetofReturn: true };
+      };
       no_post: {
         Args: Record<never, never>;
         Returns: Database['public']['Tables']['posts']['Row'];
@@ -211,6 +225,11 @@ export type Database = {
           };
       tag_names: { Args: Record<never, never>; Returns: string[] };
       total: { Args: { numbers: number[] }; Returns: number };
+      urgent_items: {
+        Args: { '': Database['public']['Tables']['lists']['Row'] };
+        Returns: Database['public']['Tables']['items']['Row'][];
+        SetofOptions: { from: 'lists'; to: 'items'; isOneToOne: false; isSetofReturn: true };
+      };
     };
     Enums: { item_state: 'open' | 'done' };
     CompositeTypes: Record<never, never>;
