@@ -42,3 +42,43 @@ export const saveCustomCalc = ({ section = null, ...calc }: CustomCalc) =>
   );
 
 export const deleteCustomCalc = (id: string) => remove('custom_calculators', id);
+
+/** The user's building estimates, the newest first; none for someone who isn't signed in. */
+export async function listEstimations() {
+  const { data } = await backend.auth.getSession();
+  if (!data.session) return [];
+  return ask(
+    backend
+      .from('estimation_projects')
+      .select('id, name, building_type, built_up_sqft, grand_total, created_at')
+      .eq('user_id', data.session.user.id)
+      .order('created_at', { ascending: false }),
+  );
+}
+
+export const getEstimation = (id: string) => get('estimation_projects', id);
+
+type Estimation = {
+  id?: string;
+  name: string;
+  buildingType: string;
+  builtUpSqft: number;
+  grandTotal: number;
+  snapshot: Json;
+};
+
+export const saveEstimation = ({ buildingType, builtUpSqft, grandTotal, ...row }: Estimation) =>
+  save(
+    backend
+      .from('estimation_projects')
+      .upsert({
+        ...row,
+        building_type: buildingType,
+        built_up_sqft: builtUpSqft,
+        grand_total: grandTotal,
+      })
+      .select('id')
+      .single(),
+  );
+
+export const deleteEstimation = (id: string) => remove('estimation_projects', id);
