@@ -1,0 +1,19 @@
+import { ask, backend } from '#/shell/data/backend';
+
+/** A notice to one batch, or without one to all students. It stands even if its push fails. */
+export async function notifyStudents(notice: {
+  title: string;
+  body?: string | null;
+  batchId?: string | null;
+  route?: string | null;
+}): Promise<void> {
+  const notification_id = await ask(
+    backend.rpc('post_notification', {
+      p_title: notice.title,
+      p_body: notice.body ?? null,
+      p_batch: notice.batchId ?? null,
+      p_route: notice.route ?? null,
+    }),
+  );
+  await backend.functions.invoke('send-push', { body: { notification_id } });
+}

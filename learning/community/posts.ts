@@ -1,0 +1,31 @@
+import { ask, backend } from '#/shell/data/backend';
+
+// Posts to the open community and to a class. Mentions are the ids of the people named.
+
+export type PostScope = 'batch' | 'community';
+
+/** Answers the post's id. */
+export const createPost = (post: {
+  body: string;
+  scope: PostScope;
+  isQuery?: boolean;
+  mentions?: string[];
+  source?: 'ai' | null;
+}) =>
+  ask(
+    backend.rpc('create_post', {
+      p_body: post.body,
+      p_scope: post.scope,
+      p_is_query: post.isQuery ?? false,
+      p_mentions: post.mentions ?? [],
+      p_source: post.source ?? null,
+    }),
+  );
+
+/** Answers the reply's id. */
+export const replyToPost = (p_post: string, p_body: string) =>
+  ask(backend.rpc('reply_to_post', { p_post, p_body }));
+
+/** Takes the people picked during this edit; earlier ones stay while the text names them. */
+export const updatePost = (p_post: string, p_body: string, p_mentions: string[] = []) =>
+  ask(backend.rpc('update_post', { p_post, p_body, p_mentions }));
