@@ -35,6 +35,7 @@ export default defineConfig({
           unstubGlobals: true,
           include: ['**/*.test.{ts,tsx}'],
           exclude: ['node_modules/**', ...backend],
+          env: { APP_MANIFEST: JSON.stringify({ extra: { googleDriveClientId: 'stand-in' } }) },
           setupFiles: ['tests/setup.ts'],
           deps: {
             optimizer: {

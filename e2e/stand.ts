@@ -18,6 +18,7 @@ async function build(): Promise<void> {
     SUPABASE_URL: backendUrl,
     SUPABASE_ANON_KEY: (await localSettings()).anonKey,
     PIN_PREFIX: 'local-',
+    GOOGLE_DRIVE_CLIENT_ID: 'stand-in',
   };
   const { status } = spawnSync('npx expo export --platform web', {
     env,

@@ -5,6 +5,7 @@ import { View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { loadSavedLanguage } from '#/i18n';
 import { queries } from '#/shell/data/queries';
+import { disconnectDrive } from '#/shell/drive/connection';
 import { ErrorBoundary } from '#/shell/errors/ErrorBoundary';
 import { loadingFailure } from '#/shell/errors/failures';
 import { installGlobalErrorHandler, reportError } from '#/shell/errors/reportError';
@@ -21,6 +22,9 @@ import { colors } from '#/ui/theme';
 export const unstable_settings = { anchor: '(tabs)' };
 
 installGlobalErrorHandler();
+
+/** What must not stay behind for the next user of this phone. */
+const SESSION_END = [disconnectDrive];
 
 export default function RootLayout() {
   const [fontsLoaded, fontError] = useAppFonts();
@@ -45,7 +49,7 @@ export default function RootLayout() {
       <ErrorBoundary scope="root">
         <QueryClientProvider client={queries}>
           <ErrorText value={loadingFailure}>
-            <AuthProvider>
+            <AuthProvider onSessionEnd={SESSION_END}>
               <MembershipProvider>
                 <SidebarProvider>
                   <Direction>

@@ -1,15 +1,8 @@
 import { createURL } from 'expo-linking';
-import { maybeCompleteAuthSession, openAuthSessionAsync } from 'expo-web-browser';
 import { Platform } from 'react-native';
+import { signInInBrowser } from '#/platform/signInWindow';
 import { askSignInService, backend } from '#/shell/data/backend';
 import { humanError } from '#/shell/errors/humanError';
-
-// In a browser, the window that Google returns to hands its address to the one that waits.
-try {
-  maybeCompleteAuthSession();
-} catch {
-  // A browser that keeps no data has no sign-in to complete.
-}
 
 type Outcome = { error?: string };
 
@@ -34,9 +27,8 @@ async function run(): Promise<Outcome> {
   });
   if (error || !data.url) return { error: error?.message || 'Could not start Google sign-in.' };
 
-  const result = await openAuthSessionAsync(data.url, redirectTo);
-  if (result.type !== 'success' || !result.url) return { error: 'Sign-in cancelled.' };
-  return openSession(result.url);
+  const end = await signInInBrowser(data.url, redirectTo);
+  return end ? openSession(end) : { error: 'Sign-in cancelled.' };
 }
 
 /** The service would otherwise show its refusal as bare text in the browser. */

@@ -10,7 +10,7 @@ function setting(name: string): string {
   return typeof value === 'string' ? value : '';
 }
 
-const isSet = (value: string) => value !== '' && !value.startsWith('REPLACE_');
+export const isSet = (value: string) => value !== '' && !value.startsWith('REPLACE_');
 
 /** The settings of this installation, as they were built in. */
 export const SUPABASE_URL = setting('supabaseUrl');

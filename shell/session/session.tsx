@@ -78,8 +78,16 @@ async function tellClient(): Promise<void> {
   if (!(await storedSession())) await backend.auth.signOut({ scope: 'local' });
 }
 
+/**
+ * Removes something of a user from this phone. It runs when a session ends, with that session's last
+ * token, and without one at a start with nobody signed in. Nobody waits for it or hears of its failure.
+ */
+export type SessionEnd = (accessToken?: string) => Promise<unknown>;
+
+type Props = { onSessionEnd?: SessionEnd[]; children: ReactNode };
+
 /** Holds who is signed in, with their profile. */
-export function AuthProvider({ children }: { children: ReactNode }) {
+export function AuthProvider({ onSessionEnd = [], children }: Props) {
   // Undefined until the phone's store has answered.
   const [session, setSession] = useState<Session | null | undefined>(
     backendConfigured ? undefined : null,
@@ -104,12 +112,15 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const [ready, setReady] = useState(known);
   if (known && !ready) setReady(true);
 
+  const clearUp = () =>
+    Promise.allSettled([removeCopies(), ...onSessionEnd.map((end) => end(session?.access_token))]);
+
   /** Nothing that a user loaded or typed stays behind: all screens start afresh. */
-  async function leave(expired = false) {
+  function leave(expired = false) {
     setSession(null);
     setVisit({ count: visit.count + 1, expired });
     queries.clear();
-    await removeCopies();
+    return clearUp();
   }
 
   // Whoever was signed out from elsewhere, by a new PIN for instance, is told so.
@@ -119,16 +130,18 @@ export function AuthProvider({ children }: { children: ReactNode }) {
 
   const follow = useEffectEvent((next: Session | null) => {
     if (session && session.user.id !== next?.user.id) void leave(next === null);
-    else if (!next) void removeCopies();
+    else if (!next) void clearUp();
     setSession(next);
+  });
+
+  const start = useEffectEvent((stored: Session | null) => {
+    setSession((current) => (current === undefined ? stored : current));
+    if (!stored) void clearUp();
   });
 
   useEffect(() => {
     if (!backendConfigured) return;
-    void storedSession().then((stored) => {
-      setSession((current) => (current === undefined ? stored : current));
-      if (!stored) void removeCopies();
-    });
+    void storedSession().then((stored) => start(stored));
     const { data } = backend.auth.onAuthStateChange((event, next) => {
       if (next || event === 'SIGNED_OUT') follow(next);
     });
@@ -148,8 +161,9 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     const token = session?.access_token;
     // Without a network the client would keep the session, for the next person on this phone.
     await secrets.remove(SESSION_KEY).catch(() => {});
-    await leave();
-    if (token) void backend.auth.admin.signOut(token, 'local');
+    const cleared = leave();
+    // The token is given back only when the clearing up has no more need of it.
+    if (token) void cleared.then(() => backend.auth.admin.signOut(token, 'local'));
     void tellClient();
   }
 
