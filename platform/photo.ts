@@ -1,0 +1,47 @@
+import { Directory, File, Paths } from 'expo-file-system';
+import {
+  launchCameraAsync,
+  launchImageLibraryAsync,
+  requestCameraPermissionsAsync,
+  requestMediaLibraryPermissionsAsync,
+} from 'expo-image-picker';
+
+/**
+ * Takes a picture, or lets the user choose one, and answers its file in the phone's cache. Null
+ * when the user refuses or cancels.
+ */
+export async function choosePhoto(camera: boolean): Promise<string | null> {
+  const [ask, launch] = camera
+    ? [requestCameraPermissionsAsync, launchCameraAsync]
+    : [requestMediaLibraryPermissionsAsync, launchImageLibraryAsync];
+  try {
+    if (!(await ask()).granted) return null;
+    const { assets } = await launch({ mediaTypes: 'images', quality: 0.5 });
+    return assets?.[0]?.uri ?? null;
+  } catch {
+    return null;
+  }
+}
+
+/** Moves a picture out of the cache, which Android empties when the phone is full. */
+export async function keepPhoto(uri: string): Promise<string> {
+  try {
+    const folder = new Directory(Paths.document, 'photos');
+    folder.create({ idempotent: true });
+    const picked = new File(uri);
+    const kept = new File(folder, picked.name);
+    await picked.move(kept);
+    return kept.uri;
+  } catch {
+    return uri;
+  }
+}
+
+/** False for the address of a file on a colleague's phone. */
+export function isOnPhone(uri: string): boolean {
+  try {
+    return uri !== '' && new File(uri).exists;
+  } catch {
+    return false;
+  }
+}

@@ -1,0 +1,103 @@
+import type { CheckInstance, Issue, LineResponse, Segment, Stage } from './document';
+import { stageLines } from './segment';
+import { emptySignature } from './signatures';
+import { stamped, timestamp, today, uid } from './stamps';
+import { patchById } from './tree';
+
+export const newCheckInstance = (stage: Stage): CheckInstance => ({
+  id: uid(),
+  stage,
+  date: today(),
+  responses: {},
+  qtyCovered: 0,
+  note: '',
+  signatures: [emptySignature()],
+  updatedAt: timestamp(),
+});
+
+export const emptyLineResponse = (): LineResponse => ({
+  checked: false,
+  na: false,
+  remark: '',
+  photos: [],
+  updatedAt: timestamp(),
+});
+
+/** The before check, the visits and the after check, in this order. */
+export const segmentChecks = (segment: Segment): CheckInstance[] =>
+  [segment.beforeCheck, ...segment.duringChecks, segment.afterCheck].filter(
+    (check) => check !== null,
+  );
+
+/** The check with a change to the answer of one line. */
+export const answerLine = (
+  check: CheckInstance,
+  itemId: string,
+  patch: Partial<LineResponse>,
+): CheckInstance => ({
+  ...check,
+  responses: {
+    ...check.responses,
+    [itemId]: stamped({ ...(check.responses[itemId] ?? emptyLineResponse()), ...patch }),
+  },
+});
+
+/** Puts a new or changed check in its place, stamps it and brings the issues up to date. */
+export function putCheck(segment: Segment, changed: CheckInstance): Segment {
+  const check = stamped(changed);
+  const next = { ...segment, openIssues: syncIssuesForInstance(segment, check) };
+  if (check.stage === 'before') return { ...next, beforeCheck: check };
+  if (check.stage === 'after') return { ...next, afterCheck: check };
+  const visits = segment.duringChecks;
+  const known = visits.some(({ id }) => id === check.id);
+  return {
+    ...next,
+    duringChecks: known ? patchById(visits, check.id, () => check) : [...visits, check],
+  };
+}
+
+export const isOpenIssue = (response: LineResponse | null | undefined): boolean =>
+  !!response && !response.checked && !response.na && response.remark.trim() !== '';
+
+/** The segment's issues after a check has changed. A resolved issue is final. */
+export function syncIssuesForInstance(segment: Segment, check: CheckInstance): Issue[] {
+  const failing = new Map<string, Issue>();
+  for (const line of stageLines(segment, check.stage)) {
+    const response = check.responses[line.id];
+    if (!response || !isOpenIssue(response)) continue;
+    failing.set(line.id, {
+      id: `${check.id}:${line.id}`,
+      stage: check.stage,
+      itemId: line.id,
+      itemText: line.text,
+      raisedInCheckId: check.id,
+      raisedAt: check.date,
+      remark: response.remark,
+      resolved: false,
+      resolvedAt: null,
+      resolutionRemark: '',
+    });
+  }
+  const kept = segment.openIssues.flatMap((issue) => {
+    if (issue.raisedInCheckId !== check.id) return [issue];
+    const fresh = failing.get(issue.itemId);
+    failing.delete(issue.itemId);
+    if (issue.resolved) return [issue];
+    return fresh ? [{ ...issue, itemText: fresh.itemText, remark: fresh.remark }] : [];
+  });
+  return [...kept, ...failing.values()];
+}
+
+export const resolveIssue = (segment: Segment, issueId: string, resolutionRemark = ''): Segment =>
+  stamped({
+    ...segment,
+    openIssues: patchById(segment.openIssues, issueId, (issue) => ({
+      ...issue,
+      resolved: true,
+      resolvedAt: today(),
+      resolutionRemark,
+    })),
+  });
+
+export const openIssues = (segment: Segment): Issue[] =>
+  segment.openIssues.filter((issue) => !issue.resolved);

@@ -1,0 +1,188 @@
+import * as v from '@badrap/valita';
+
+// The records of a quality document. They come from the phone's store and from other members'
+// phones, so reading is lenient: one missing list or odd number must not cost a whole document.
+
+const text = v
+  .string()
+  .nullable()
+  .optional()
+  .map((value) => value ?? '');
+const textOrNull = v
+  .string()
+  .nullable()
+  .optional(() => null);
+const number = v
+  .unknown()
+  .optional()
+  .map((value) => Number(value) || 0);
+const flag = v.boolean().optional(() => false);
+const list = <T>(item: v.Type<T>) => v.array(item).optional((): T[] => []);
+const maybe = <T>(shape: v.Type<T>) => v.union(shape, v.null().map(() => undefined)).optional();
+
+export const STAGES = ['before', 'during', 'after'] as const;
+const stage = v.union(v.literal('before'), v.literal('during'), v.literal('after'));
+export type Stage = v.Infer<typeof stage>;
+
+export const signatureShape = v.object({
+  role: text,
+  name: text,
+  designation: text,
+  date: text,
+  /** One SVG path for each stroke of the pen. */
+  paths: list(v.string()),
+  /** Width and height of the box in which the strokes are drawn; 400 by 90 without it. */
+  vb: maybe(v.tuple([v.number(), v.number()])),
+});
+export type Signature = v.Infer<typeof signatureShape>;
+
+export const photoShape = v.object({
+  id: v.string(),
+  /** The file on the phone that took the photo. */
+  localUri: text,
+  driveFileId: textOrNull,
+  driveLink: textOrNull,
+  status: v.union(v.literal('queued'), v.literal('uploaded')),
+  /** "drive", or "storage" when `driveLink` is the picture's own address. */
+  backend: maybe(v.string()),
+  takenAt: text,
+});
+export type Photo = v.Infer<typeof photoShape>;
+
+const lineResponse = v.object({
+  checked: flag,
+  na: flag,
+  remark: text,
+  photos: list(photoShape),
+  updatedAt: text,
+});
+export type LineResponse = v.Infer<typeof lineResponse>;
+
+const check = v.object({
+  id: v.string(),
+  stage,
+  date: text,
+  /** By the id of the line; a line without an entry is unanswered. */
+  responses: v.record(lineResponse).optional((): Record<string, LineResponse> => ({})),
+  qtyCovered: number,
+  note: text,
+  coverage: maybe(v.string()),
+  signatures: list(signatureShape),
+  updatedAt: text,
+});
+export type CheckInstance = v.Infer<typeof check>;
+
+const issue = v.object({
+  /** "<check id>:<line id>" */
+  id: v.string(),
+  stage,
+  itemId: text,
+  itemText: text,
+  raisedInCheckId: text,
+  raisedAt: text,
+  remark: text,
+  resolved: flag,
+  resolvedAt: textOrNull,
+  resolutionRemark: text,
+});
+export type Issue = v.Infer<typeof issue>;
+
+const stageItem = v.object({
+  id: v.string(),
+  text,
+  method: maybe(v.string()),
+  tolerance: maybe(v.string()),
+});
+export type StageItem = v.Infer<typeof stageItem>;
+
+const stageLines = v.object({ label: maybe(v.string()), items: list(stageItem) });
+const level = v.union(v.literal('basic'), v.literal('advanced'));
+export type Level = v.Infer<typeof level>;
+
+/** One work activity, with its own copy of a template's lines. */
+const segment = v.object({
+  id: v.string(),
+  name: text,
+  checklistId: text,
+  checklistTitle: text,
+  icon: text,
+  level,
+  stages: v.object({ before: stageLines, during: stageLines, after: stageLines }),
+  qtyUnit: text,
+  totalQty: number,
+  wbsNodeId: textOrNull,
+  wbsNodeName: textOrNull,
+  beforeCheck: check.nullable().optional(() => null),
+  duringChecks: list(check),
+  afterCheck: check.nullable().optional(() => null),
+  /** All issues, the resolved ones too. */
+  openIssues: list(issue),
+  beforeApproved: flag,
+  afterApproved: flag,
+  order: number,
+  updatedAt: text,
+});
+export type Segment = v.Infer<typeof segment>;
+
+const floor = v.object({ id: v.string(), name: text, segments: list(segment), updatedAt: text });
+export type FloorV2 = v.Infer<typeof floor>;
+
+const subProject = v.object({ id: v.string(), name: text, floors: list(floor), updatedAt: text });
+export type SubProject = v.Infer<typeof subProject>;
+
+const revision = v.object({
+  id: v.string(),
+  label: text,
+  fileName: text,
+  localUri: text,
+  driveFileId: textOrNull,
+  driveLink: textOrNull,
+  sizeBytes: number,
+  status: v.union(v.literal('queued'), v.literal('uploaded'), v.literal('failed')),
+  uploadedAt: text,
+});
+export type DrawingRevision = v.Infer<typeof revision>;
+
+const title = v.object({ id: v.string(), name: text, revisions: list(revision) });
+export type DrawingTitle = v.Infer<typeof title>;
+
+const folder = v.object({ id: v.string(), name: text, titles: list(title) });
+export type DrawingFolder = v.Infer<typeof folder>;
+
+const ids = list(v.string());
+const tombstones = v.object({ subProjects: ids, floors: ids, segments: ids, drawingFolders: ids });
+/** The ids of what was deleted, oldest first, so that no other phone's copy brings it back. */
+export type Tombstones = v.Infer<typeof tombstones>;
+
+export const documentShape = v.object({
+  id: v.string(),
+  name: text,
+  projectType: text,
+  location: text,
+  client: text,
+  date: text,
+  completionDate: maybe(v.string()),
+  cost: maybe(v.object({ amount: number, currency: text })),
+  geo: maybe(
+    v.object({
+      label: text,
+      lat: maybe(v.number()),
+      lng: maybe(v.number()),
+      mapLink: maybe(v.string()),
+    }),
+  ),
+  drawings: maybe(v.array(folder)),
+  driveFolderId: maybe(v.string()),
+  subProjects: list(subProject),
+  tombstones: maybe(tombstones),
+  /** The project whose members share this document; a stand-alone document has none. */
+  linkedProjectId: maybe(v.string()),
+  schemaVersion: v.number(),
+  updatedAt: text,
+  deleted: maybe(v.boolean()),
+});
+export type ProjectV2 = v.Infer<typeof documentShape>;
+
+/** Throws what is no document. Fields that a newer app has added are kept. */
+export const parseDocument = (value: unknown): ProjectV2 =>
+  documentShape.parse(value, { mode: 'passthrough' });

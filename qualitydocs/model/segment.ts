@@ -1,0 +1,110 @@
+import {
+  type ChecklistTemplate,
+  normalizeSectionItems,
+  templateSections,
+} from '../templates/template';
+import type { Level, Segment, Stage, StageItem } from './document';
+import { lineId, stamped, timestamp, uid } from './stamps';
+import { patchById } from './tree';
+
+/** The segment owns these lines: a later change of the template leaves them alone. */
+export function buildStagesFromTemplate(
+  template: ChecklistTemplate,
+  level: Level = 'advanced',
+): Segment['stages'] {
+  const sections = templateSections(template, level);
+  const stage = (at: number) => ({
+    label: sections[at]?.label,
+    items: normalizeSectionItems(sections[at]?.items ?? []).map((point) => ({
+      id: lineId(),
+      ...point,
+    })),
+  });
+  return { before: stage(0), during: stage(1), after: stage(2) };
+}
+
+type NewSegment = Pick<Segment, 'name' | 'level' | 'qtyUnit' | 'totalQty' | 'order'> &
+  Partial<Pick<Segment, 'wbsNodeId' | 'wbsNodeName'>> & { template: ChecklistTemplate };
+
+export const newSegment = ({
+  template,
+  wbsNodeId = null,
+  wbsNodeName = null,
+  ...given
+}: NewSegment): Segment => ({
+  id: uid(),
+  ...given,
+  checklistId: template.id,
+  checklistTitle: template.title,
+  icon: template.icon,
+  stages: buildStagesFromTemplate(template, given.level),
+  wbsNodeId,
+  wbsNodeName,
+  beforeCheck: null,
+  duringChecks: [],
+  afterCheck: null,
+  openIssues: [],
+  beforeApproved: false,
+  afterApproved: false,
+  updatedAt: timestamp(),
+});
+
+export const stageLines = (segment: Segment, stage: Stage): StageItem[] =>
+  segment.stages[stage].items;
+
+const withLines = (segment: Segment, stage: Stage, items: StageItem[]): Segment =>
+  stamped({
+    ...segment,
+    stages: { ...segment.stages, [stage]: { ...segment.stages[stage], items } },
+  });
+
+export function addStageLine(
+  segment: Segment,
+  stage: Stage,
+  text: string,
+  method = '',
+  tolerance = '',
+): Segment {
+  if (!text.trim()) return segment;
+  const line = {
+    id: lineId(),
+    text: text.trim(),
+    method: method.trim() || undefined,
+    tolerance: tolerance.trim() || undefined,
+  };
+  return withLines(segment, stage, [...stageLines(segment, stage), line]);
+}
+
+export const updateStageLine = (
+  segment: Segment,
+  stage: Stage,
+  itemId: string,
+  patch: Partial<Omit<StageItem, 'id'>>,
+): Segment =>
+  withLines(
+    segment,
+    stage,
+    patchById(stageLines(segment, stage), itemId, (line) => ({ ...line, ...patch })),
+  );
+
+export const deleteStageLine = (segment: Segment, stage: Stage, itemId: string): Segment =>
+  withLines(
+    segment,
+    stage,
+    stageLines(segment, stage).filter(({ id }) => id !== itemId),
+  );
+
+/** Swaps a line with the one `delta` places away: -1 is up. */
+export function moveStageLine(
+  segment: Segment,
+  stage: Stage,
+  itemId: string,
+  delta: number,
+): Segment {
+  const lines = [...stageLines(segment, stage)];
+  const at = lines.findIndex(({ id }) => id === itemId);
+  const [line, other] = [lines[at], lines[at + delta]];
+  if (!line || !other) return segment;
+  [lines[at], lines[at + delta]] = [other, line];
+  return withLines(segment, stage, lines);
+}

@@ -1,0 +1,117 @@
+import type { FloorV2, ProjectV2, Segment, SubProject, Tombstones } from './document';
+import { stamped, timestamp, today, uid } from './stamps';
+
+// Document → sub-projects → floors → segments. A change stamps every node on its path: the merge
+// goes by these stamps. The document itself is stamped when it is saved.
+
+export const newProjectV2 = (
+  name: string,
+  projectType = '',
+  location = '',
+  client = '',
+): ProjectV2 => ({
+  id: uid(),
+  name,
+  projectType,
+  location,
+  client,
+  date: today(),
+  subProjects: [],
+  schemaVersion: 2,
+  updatedAt: timestamp(),
+});
+
+export const newLinkedProjectV2 = (
+  id: string,
+  linkedProjectId: string,
+  name: string,
+  projectType = '',
+  location = '',
+): ProjectV2 => ({ ...newProjectV2(name, projectType, location), id, linkedProjectId });
+
+const newNode = (name: string) => ({ id: uid(), name, updatedAt: timestamp() });
+export const newSubProject = (name: string): SubProject => ({ ...newNode(name), floors: [] });
+export const newFloorV2 = (name: string): FloorV2 => ({ ...newNode(name), segments: [] });
+
+export const patchById = <T extends { id: string }>(
+  list: readonly T[],
+  id: string,
+  change: (item: T) => T,
+): T[] => list.map((item) => (item.id === id ? change(item) : item));
+
+export const patchSubProject = (
+  doc: ProjectV2,
+  spId: string,
+  change: (sp: SubProject) => SubProject,
+): ProjectV2 => ({
+  ...doc,
+  subProjects: patchById(doc.subProjects, spId, (sp) => stamped(change(sp))),
+});
+
+export const patchFloor = (
+  doc: ProjectV2,
+  spId: string,
+  floorId: string,
+  change: (floor: FloorV2) => FloorV2,
+): ProjectV2 =>
+  patchSubProject(doc, spId, (sp) => ({
+    ...sp,
+    floors: patchById(sp.floors, floorId, (floor) => stamped(change(floor))),
+  }));
+
+export const patchSegment = (
+  doc: ProjectV2,
+  spId: string,
+  floorId: string,
+  segId: string,
+  change: (segment: Segment) => Segment,
+): ProjectV2 =>
+  patchFloor(doc, spId, floorId, (floor) => ({
+    ...floor,
+    segments: patchById(floor.segments, segId, (segment) => stamped(change(segment))),
+  }));
+
+/** The nodes on a path, as far as they are there. */
+export function findSegment(
+  doc: ProjectV2 | null | undefined,
+  spId: string,
+  floorId?: string,
+  segId?: string,
+) {
+  const sp = doc?.subProjects.find(({ id }) => id === spId);
+  const floor = sp?.floors.find(({ id }) => id === floorId);
+  return { sp, floor, segment: floor?.segments.find(({ id }) => id === segId) };
+}
+
+export const segmentsOf = (doc: ProjectV2): Segment[] =>
+  doc.subProjects.flatMap((sp) => sp.floors.flatMap((floor) => floor.segments));
+
+export const KEPT_TOMBSTONES = 500;
+const NO_TOMBSTONES: Tombstones = { subProjects: [], floors: [], segments: [], drawingFolders: [] };
+
+export function addTombstone(doc: ProjectV2, kind: keyof Tombstones, id: string): ProjectV2 {
+  const all = doc.tombstones ?? NO_TOMBSTONES;
+  const ids = [...all[kind].filter((other) => other !== id), id].slice(-KEPT_TOMBSTONES);
+  return stamped({ ...doc, tombstones: { ...all, [kind]: ids } });
+}
+
+/** The document without all that its tombstones name. */
+export function withoutDeleted(doc: ProjectV2): ProjectV2 {
+  const alive = (kind: keyof Tombstones) => {
+    const dead = new Set(doc.tombstones?.[kind]);
+    return <T extends { id: string }>(nodes: T[]) => nodes.filter(({ id }) => !dead.has(id));
+  };
+  const [floors, segments] = [alive('floors'), alive('segments')];
+  return {
+    ...doc,
+    drawings: doc.drawings && alive('drawingFolders')(doc.drawings),
+    subProjects: alive('subProjects')(doc.subProjects).map((sp) => ({
+      ...sp,
+      floors: floors(sp.floors).map((floor) => ({ ...floor, segments: segments(floor.segments) })),
+    })),
+  };
+}
+
+/** Deletes a sub-project, floor, segment or drawing folder so that it stays deleted. */
+export const deleteNode = (doc: ProjectV2, kind: keyof Tombstones, id: string): ProjectV2 =>
+  withoutDeleted(addTombstone(doc, kind, id));
