@@ -3,7 +3,6 @@ import {
   launchCameraAsync,
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
-  requestMediaLibraryPermissionsAsync,
 } from 'expo-image-picker';
 
 /**
@@ -11,11 +10,10 @@ import {
  * when the user refuses or cancels.
  */
 export async function choosePhoto(camera: boolean): Promise<string | null> {
-  const [ask, launch] = camera
-    ? [requestCameraPermissionsAsync, launchCameraAsync]
-    : [requestMediaLibraryPermissionsAsync, launchImageLibraryAsync];
+  const launch = camera ? launchCameraAsync : launchImageLibraryAsync;
   try {
-    if (!(await ask()).granted) return null;
+    // The library is the system's own picker, which needs no permission.
+    if (camera && !(await requestCameraPermissionsAsync()).granted) return null;
     const { assets } = await launch({ mediaTypes: 'images', quality: 0.5 });
     return assets?.[0]?.uri ?? null;
   } catch {

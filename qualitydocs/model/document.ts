@@ -18,7 +18,13 @@ const number = v
   .map((value) => Number(value) || 0);
 const flag = v.boolean().optional(() => false);
 const list = <T>(item: v.Type<T>) => v.array(item).optional((): T[] => []);
-const maybe = <T>(shape: v.Type<T>) => v.union(shape, v.null().map(() => undefined)).optional();
+const maybe = <T>(shape: v.Type<T>) =>
+  v
+    .union(
+      shape,
+      v.null().map(() => undefined),
+    )
+    .optional();
 
 export const STAGES = ['before', 'during', 'after'] as const;
 const stage = v.union(v.literal('before'), v.literal('during'), v.literal('after'));

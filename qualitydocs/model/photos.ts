@@ -33,7 +33,8 @@ const headway = (photo: Photo) => (photo.status === 'uploaded' ? 2 : photo.drive
 export function checkWithUploads(check: CheckInstance, others: readonly Photo[]): CheckInstance {
   const furthest = (photo: Photo) =>
     others.find((other) => other.id === photo.id && headway(other) > headway(photo)) ?? photo;
-  if (!others.length || checkPhotos(check).every((photo) => furthest(photo) === photo)) return check;
+  if (!others.length || checkPhotos(check).every((photo) => furthest(photo) === photo))
+    return check;
   const responses = Object.entries(check.responses).map(
     ([id, response]) => [id, { ...response, photos: response.photos.map(furthest) }] as const,
   );
