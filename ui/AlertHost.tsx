@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import { type AlertButton, StyleSheet, Text, View } from 'react-native';
 import { alertQueue, type QueuedAlert } from '#/platform/alertQueue';
-import { GhostButton, PrimaryButton } from './controls';
+import { GhostButton, PrimaryButton } from './buttons';
 import { Sheet } from './Sheet';
 import { font, spacing } from './theme';
 

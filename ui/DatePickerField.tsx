@@ -10,11 +10,12 @@ import {
 } from 'react-native';
 import { now } from '#/platform/clock';
 import { leftToRight } from '#/platform/direction';
+import { Field } from './fields';
 import { markChosen } from './markChosen';
 import { PickerField, panelStyle } from './PickerField';
 import { Sheet } from './Sheet';
 import { ui } from './styles';
-import { colors, font, fontSize, fonts, radius, spacing } from './theme';
+import { colors, font, fontSize, fonts, inks, radius, spacing } from './theme';
 
 const MONTHS = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
 
@@ -53,6 +54,7 @@ export function monthGrid(month: Date): (Date | null)[] {
 export function DatePickerField(props: {
   value: string;
   onChange: (date: string) => void;
+  label?: string;
   placeholder?: string;
   style?: StyleProp<ViewStyle>;
   inline?: boolean;
@@ -67,7 +69,7 @@ export function DatePickerField(props: {
   };
   const calendar = <Calendar month={month} value={value} onMonth={setMonth} onChoose={choose} />;
   return (
-    <>
+    <Field label={props.label} style={style}>
       <PickerField
         value={value}
         placeholder={placeholder}
@@ -77,7 +79,6 @@ export function DatePickerField(props: {
           setMonth(monthOf(value));
           setOpen(!(inline && open));
         }}
-        style={style}
       />
       {inline && open ? <View style={panelStyle}>{calendar}</View> : null}
       {inline ? null : (
@@ -85,7 +86,7 @@ export function DatePickerField(props: {
           {calendar}
         </Sheet>
       )}
-    </>
+    </Field>
   );
 }
 
@@ -131,7 +132,7 @@ function Calendar(props: {
         )}
       </View>
       <View style={ui.rowBetween}>
-        <TextButton text="Clear" style={{ color: colors.error }} onPress={() => onChoose('')} />
+        <TextButton text="Clear" style={{ color: inks.error }} onPress={() => onChoose('')} />
         <TextButton text="Today" style={styles.today} onPress={() => onChoose(todayStr())} />
       </View>
     </View>

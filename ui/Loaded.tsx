@@ -1,15 +1,14 @@
 import { createContext, type ReactNode, useContext } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { View } from 'react-native';
 import { EmptyState, SkeletonCard } from './display';
-import { Icon } from './Icon';
-import { ui } from './styles';
-import { colors, spacing } from './theme';
+import { Notice } from './Notice';
+import { spacing } from './theme';
 
 /** How an error reads to the user. The root layout puts the app's own wording here. */
 export const ErrorText = createContext<(error: unknown) => string>(() => 'Could not load this.');
 
-/** What `useQuery` and its like return. */
-type Query<T> = {
+/** What `useData` and its like return. */
+export type Query<T> = {
   data: T | undefined;
   error: unknown;
   refetch: () => Promise<unknown>;
@@ -37,7 +36,7 @@ export function Loaded<T>(props: {
         onAction={refetch}
       />
     ) : (
-      <View accessible aria-label="Loading" role="progressbar">
+      <View accessible aria-label="Loading" role="progressbar" style={{ gap: spacing.sm }}>
         <SkeletonCard />
         <SkeletonCard />
         <SkeletonCard />
@@ -48,34 +47,16 @@ export function Loaded<T>(props: {
   const emptyState = typeof empty === 'string' ? <EmptyState icon="inbox" text={empty} /> : empty;
   return (
     <>
-      {error ? <NotRefreshed text={errorText(error)} onPress={refetch} /> : null}
+      {error ? (
+        <Notice
+          tone="warning"
+          icon="cloud_off"
+          text={errorText(error)}
+          onPress={refetch}
+          endIcon="refresh"
+        />
+      ) : null}
       {nothing ? emptyState : children(data)}
     </>
   );
 }
-
-/** Stands over what an earlier load brought. */
-function NotRefreshed({ text, onPress }: { text: string; onPress: () => void }) {
-  return (
-    <Pressable role="button" onPress={onPress} style={styles.note}>
-      <Icon name="cloud_off" size={18} color={colors.warning} />
-      <Text style={styles.noteText}>{text}</Text>
-      <Icon name="refresh" size={18} color={colors.warning} />
-    </Pressable>
-  );
-}
-
-const styles = StyleSheet.create({
-  note: {
-    alignItems: 'center',
-    backgroundColor: colors.warningBg,
-    flexDirection: 'row',
-    gap: spacing.sm,
-    marginBottom: spacing.sm,
-    marginHorizontal: -spacing.lg,
-    minHeight: 44,
-    paddingHorizontal: spacing.lg,
-    paddingVertical: spacing.sm,
-  },
-  noteText: { ...ui.muted, color: colors.warning, flex: 1 },
-});

@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { randomInt } from '#/platform/random';
-import { GhostButton, Input, PrimaryButton } from './controls';
+import { GhostButton, PrimaryButton } from './buttons';
+import { Input } from './fields';
 import { Sheet } from './Sheet';
 import { ui } from './styles';
 import { colors, font, spacing } from './theme';

@@ -1,23 +1,25 @@
 import { useContext } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
-import { FieldLabel } from './controls';
+import { useTextStart } from './Direction';
+import { FieldLabel } from './fields';
 import { ui } from './styles';
-import { colors, font, fontSize, radius, spacing } from './theme';
+import { colors, font, fontSize, inks, radius, spacing } from './theme';
 
 /** The box of a picker: it looks like an `Input` and opens something. */
 export function PickerField(props: {
   value: string;
   placeholder: string;
-  mark: string;
-  open: boolean;
+  mark?: string;
+  open?: boolean;
   onPress: () => void;
   disabled?: boolean;
   label?: string;
   style?: StyleProp<ViewStyle>;
 }) {
-  const { value, placeholder, mark, open, onPress, disabled, style } = props;
+  const { value, placeholder, mark = '▾', open, onPress, disabled, style } = props;
   const fieldLabel = useContext(FieldLabel);
   const { label = fieldLabel } = props;
+  const textAlign = useTextStart();
   return (
     <Pressable
       role="button"
@@ -27,7 +29,10 @@ export function PickerField(props: {
       onPress={onPress}
       style={[ui.input, styles.field, disabled && styles.disabled, style]}
     >
-      <Text numberOfLines={1} style={[styles.value, !value && { color: colors.textFaint }]}>
+      <Text
+        numberOfLines={1}
+        style={[styles.value, { textAlign }, !value && { color: inks.textFaint }]}
+      >
         {value || placeholder}
       </Text>
       <Text aria-hidden style={styles.mark}>

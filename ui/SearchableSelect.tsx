@@ -8,7 +8,7 @@ import {
   type TextInput,
   View,
 } from 'react-native';
-import { Input } from './controls';
+import { Input } from './fields';
 import { markChosen } from './markChosen';
 import { PickerField, panelStyle } from './PickerField';
 import { Sheet } from './Sheet';

@@ -4,12 +4,12 @@ import {
   Modal,
   ScrollView,
   StyleSheet,
-  Text,
   type TextInput,
   View,
 } from 'react-native';
 import { ui } from './styles';
-import { colors, font, spacing } from './theme';
+import { Txt } from './Txt';
+import { colors, spacing } from './theme';
 
 type Props = {
   visible: boolean;
@@ -57,12 +57,16 @@ export function Sheet(props: Props) {
           <View style={styles.card}>
             <Still moving={visible}>
               {title ? (
-                <Text role="heading" style={[styles.title, danger && { color: colors.error }]}>
+                <Txt kind="heading" tone={danger ? 'error' : undefined}>
                   {title}
-                </Text>
+                </Txt>
               ) : null}
               {scrolls && children ? (
-                <ScrollView keyboardShouldPersistTaps="handled" style={styles.body}>
+                <ScrollView
+                  keyboardShouldPersistTaps="handled"
+                  style={styles.body}
+                  contentContainerStyle={styles.content}
+                >
                   {children}
                 </ScrollView>
               ) : (
@@ -101,6 +105,6 @@ const styles = StyleSheet.create({
     padding: spacing.xl,
     width: '100%',
   },
-  title: font('bold', 'lg'),
-  body: { flexGrow: 0, flexShrink: 1 },
+  body: { flexGrow: 0, flexShrink: 1, marginHorizontal: -spacing.xl },
+  content: { gap: spacing.md, paddingHorizontal: spacing.xl },
 });

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import {
+  ActivityIndicator,
   Animated,
   type DimensionValue,
   Platform,
@@ -8,10 +9,10 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { GhostButton } from './controls';
+import { GhostButton } from './buttons';
 import { Icon, isSymbolName } from './Icon';
 import { type Tone, tones, ui } from './styles';
-import { colors, fontSize, spacing } from './theme';
+import { colors, fontSize } from './theme';
 
 export function Badge({ label, tone = 'neutral' }: { label: string; tone?: Tone }) {
   const { strong, wash } = tones[tone];
@@ -20,6 +21,21 @@ export function Badge({ label, tone = 'neutral' }: { label: string; tone?: Tone 
       <Text style={[ui.badgeText, { color: strong }]}>{label}</Text>
     </View>
   );
+}
+
+/** How each status of a record reads: `{ paid: ['Paid', 'success'] }`, or its tone alone. */
+export type StatusTable = Readonly<Record<string, Tone | readonly [label: string, tone: Tone]>>;
+
+/** A status without a label shows as its own word, and one that the table lacks is neutral. */
+export function StatusBadge({ status, table }: { status: string; table: StatusTable }) {
+  const entry = table[status] ?? 'neutral';
+  const word = status.charAt(0).toUpperCase() + status.slice(1).replaceAll('_', ' ');
+  const [label, tone] = typeof entry === 'string' ? [word, entry] : entry;
+  return <Badge label={label} tone={tone} />;
+}
+
+export function Spinner() {
+  return <ActivityIndicator aria-label="Loading" color={colors.primary} style={ui.target} />;
 }
 
 export function StatTile(props: { label: string; value: number | string; tone?: Tone }) {
@@ -96,13 +112,12 @@ export function Skeleton(props: {
 export function SkeletonCard({ lines = 2 }: { lines?: number }) {
   return (
     <View aria-hidden style={ui.card}>
-      <Skeleton width="45%" height={16} style={{ marginBottom: spacing.md }} />
+      <Skeleton width="45%" height={16} />
       {Array.from({ length: lines }, (_, i) => (
         <Skeleton
           // biome-ignore lint/suspicious/noArrayIndexKey: bars have no identity but their place
           key={i}
           width={i === lines - 1 ? '60%' : '90%'}
-          style={{ marginBottom: spacing.sm }}
         />
       ))}
     </View>

@@ -3,21 +3,32 @@ import type { ViewStyle } from 'react-native';
 import { Pressable, ScrollView, type StyleProp, Text, type TextStyle, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { KeyboardAwareScrollView } from './KeyboardAwareScrollView';
+import { Loaded, type Query } from './Loaded';
 import { ui } from './styles';
+import { Txt } from './Txt';
 import { colors, spacing } from './theme';
 import { type Refreshable, RefreshLink, useRefresh } from './useRefresh';
 
-/** The scrolling page of a screen. `refresh`: what a pull on the page loads again. */
-export function Screen(props: {
-  children: ReactNode;
+type ScreenProps<T> = {
+  /** Stands first, also while the data loads: tabs, a search, a day. */
+  top?: ReactNode;
+  /** Keeps the focused input above the keyboard, unless turned off. */
   keyboard?: boolean;
   contentStyle?: StyleProp<ViewStyle>;
+  /** What a pull on the page loads again, if not `data`. */
   refresh?: Refreshable | Refreshable[];
-}) {
-  const refreshControl = useRefresh(props.refresh);
+} & (
+  | { data: Query<T>; empty?: ReactNode; children: (data: NonNullable<T>) => ReactNode }
+  | { data?: undefined; children: ReactNode }
+);
+
+/** The scrolling page of a screen. With `data` it is loading, failed, empty or filled. */
+export function Screen<T>(props: ScreenProps<T>) {
+  const { keyboard = true, refresh = props.data } = props;
+  const refreshControl = useRefresh(refresh);
   // Absent only in a test that renders a screen by itself.
   const bottom = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
-  const Scroll = props.keyboard ? KeyboardAwareScrollView : ScrollView;
+  const Scroll = keyboard ? KeyboardAwareScrollView : ScrollView;
   return (
     <Scroll
       style={ui.screen}
@@ -29,13 +40,20 @@ export function Screen(props: {
       keyboardShouldPersistTaps="handled"
       refreshControl={refreshControl}
     >
-      {props.children}
-      <RefreshLink target={props.refresh} />
+      {props.top}
+      {props.data ? (
+        <Loaded query={props.data} empty={props.empty}>
+          {props.children}
+        </Loaded>
+      ) : (
+        props.children
+      )}
+      <RefreshLink target={refresh} />
     </Scroll>
   );
 }
 
-/** A white band from edge to edge of the page. */
+/** A white band from edge to edge of the page. It spaces what it holds. */
 export function Card(props: {
   children: ReactNode;
   style?: StyleProp<ViewStyle>;
@@ -60,17 +78,17 @@ export function Card(props: {
 
 export function CardTitle(props: { children: ReactNode; style?: StyleProp<TextStyle> }) {
   return (
-    <Text role="heading" style={[ui.cardTitle, props.style]}>
+    <Txt role="heading" style={[ui.cardTitle, props.style]}>
       {props.children}
-    </Text>
+    </Txt>
   );
 }
 
 export function SectionTitle(props: { title: string; style?: StyleProp<TextStyle> }) {
   return (
-    <Text role="heading" style={[ui.sectionTitle, props.style]}>
+    <Txt role="heading" style={[ui.sectionTitle, props.style]}>
       {props.title.toUpperCase()}
-    </Text>
+    </Txt>
   );
 }
 
@@ -85,9 +103,9 @@ export function Hero(props: {
   return (
     <View style={[ui.hero, props.style]}>
       <View style={ui.heroRow}>
-        <Text role="heading" style={ui.heroTitle}>
+        <Txt kind="title" grow>
           {props.title}
-        </Text>
+        </Txt>
         {props.badge ? (
           <View style={ui.heroBadge}>
             <Text style={ui.heroBadgeText}>{props.badge}</Text>
@@ -98,9 +116,9 @@ export function Hero(props: {
         ?.filter((line) => !!line)
         .map((line, i) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: lines have no identity but their place
-          <Text key={i} style={ui.heroMeta}>
+          <Txt key={i} kind="muted">
             {line}
-          </Text>
+          </Txt>
         ))}
       {props.children}
     </View>

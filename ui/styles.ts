@@ -1,14 +1,16 @@
 import { StyleSheet } from 'react-native';
-import { colors, elevation, font, fontSize, fonts, radius, spacing } from './theme';
+import { colors, elevation, font, fontSize, fonts, inks, radius, spacing, TARGET } from './theme';
 
 /** The strong colour (text, border, value) and the wash (background) of each tone. */
 export const tones = {
-  primary: { strong: colors.primary, wash: colors.resultBg },
-  secondary: { strong: colors.secondary, wash: colors.secondaryLight },
-  success: { strong: colors.success, wash: colors.successBg },
-  error: { strong: colors.error, wash: colors.errorBg },
-  warning: { strong: colors.warning, wash: colors.warningBg },
-  neutral: { strong: colors.textMuted, wash: colors.surfaceAlt },
+  primary: { strong: inks.primary, wash: colors.resultBg },
+  secondary: { strong: inks.secondary, wash: colors.secondaryLight },
+  success: { strong: inks.success, wash: colors.successBg },
+  error: { strong: inks.error, wash: colors.errorBg },
+  warning: { strong: inks.warning, wash: colors.warningBg },
+  info: { strong: inks.info, wash: colors.infoBg },
+  violet: { strong: inks.violet, wash: colors.violetBg },
+  neutral: { strong: inks.textMuted, wash: colors.surfaceAlt },
 } as const;
 
 export type Tone = keyof typeof tones;
@@ -19,6 +21,7 @@ export const ui = StyleSheet.create({
   // On a tablet the page stays a column that the eye can follow.
   content: {
     alignSelf: 'center',
+    gap: spacing.sm,
     maxWidth: 720,
     paddingBottom: spacing.xxl,
     paddingHorizontal: spacing.lg,
@@ -35,33 +38,31 @@ export const ui = StyleSheet.create({
   row2: { flexDirection: 'row', gap: spacing.sm },
   rowBetween: { alignItems: 'center', flexDirection: 'row', justifyContent: 'space-between' },
   muted: font('regular', 'sm', 'textMuted'),
-  hint: { ...font('regular', 'sm', 'textFaint'), lineHeight: 18, marginTop: spacing.sm },
+  hint: { ...font('regular', 'sm', 'textFaint'), lineHeight: 18 },
 
   // Bands that run edge to edge: they cancel the page's side inset and bring their own.
   card: {
     backgroundColor: colors.surface,
-    marginBottom: spacing.sm,
+    gap: spacing.md,
     marginHorizontal: -spacing.lg,
     padding: spacing.lg,
   },
-  cardTitle: { ...font('bold', 'md'), marginBottom: spacing.sm },
+  cardTitle: font('bold', 'md'),
   sectionTitle: {
-    color: colors.textMuted,
+    color: inks.textMuted,
     fontFamily: fonts.bold,
     fontSize: 11,
     letterSpacing: 0.8,
-    marginBottom: spacing.sm,
-    marginTop: spacing.md,
+    marginTop: spacing.sm,
   },
   hero: {
     backgroundColor: colors.surface,
-    marginBottom: spacing.sm,
+    gap: spacing.xs,
     marginHorizontal: -spacing.lg,
     marginTop: -spacing.sm,
     padding: spacing.lg,
   },
   heroRow: { alignItems: 'flex-start', flexDirection: 'row', gap: spacing.sm },
-  heroTitle: { ...font('bold', 'xl', 'textMax'), flex: 1, lineHeight: 32 },
   heroBadge: {
     marginTop: 2,
     backgroundColor: colors.resultBg,
@@ -70,11 +71,12 @@ export const ui = StyleSheet.create({
     paddingVertical: spacing.xs,
   },
   heroBadgeText: font('semibold', 'sm', 'primary'),
-  heroMeta: { ...font('regular', 'sm', 'textMuted'), marginTop: spacing.xs },
 
   button: {
     alignItems: 'center',
     borderRadius: radius.pill,
+    flexDirection: 'row',
+    gap: 6,
     justifyContent: 'center',
     minHeight: 48,
     overflow: 'hidden',
@@ -82,19 +84,20 @@ export const ui = StyleSheet.create({
     paddingVertical: spacing.sm,
   },
   buttonText: { fontFamily: fonts.semibold, fontSize: fontSize.md, textAlign: 'center' },
+  target: { alignItems: 'center', justifyContent: 'center', minHeight: TARGET, minWidth: TARGET },
   inert: { opacity: 0.6 },
 
   input: {
     ...font('regular', 'md'),
     backgroundColor: colors.surface,
-    borderColor: colors.borderStrong,
+    borderColor: inks.borderStrong,
     borderRadius: radius.md,
     borderWidth: 1,
     minHeight: 48,
     outlineColor: colors.primary,
     padding: spacing.md,
   },
-  label: { ...font('medium', 'sm', 'textMuted'), marginBottom: spacing.xs, marginTop: spacing.md },
+  label: font('medium', 'sm', 'textMuted'),
 
   chip: {
     alignItems: 'center',
@@ -103,7 +106,7 @@ export const ui = StyleSheet.create({
     borderRadius: radius.pill,
     borderWidth: 1,
     justifyContent: 'center',
-    minHeight: 34,
+    minHeight: 36,
     overflow: 'hidden',
     paddingHorizontal: 14,
     paddingVertical: 6,
@@ -120,7 +123,7 @@ export const ui = StyleSheet.create({
   },
   badgeText: { fontFamily: fonts.semibold, fontSize: fontSize.sm },
 
-  tile: { alignItems: 'center', flex: 1, paddingVertical: spacing.sm },
+  tile: { alignItems: 'center', flexGrow: 1, paddingVertical: spacing.xs },
   tileValue: { ...font('bold', 'xl'), lineHeight: 32, textAlign: 'center' },
   tileLabel: { ...font('regular', 'sm', 'textMuted'), textAlign: 'center' },
 

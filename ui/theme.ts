@@ -45,6 +45,23 @@ export const colors = {
   violetBg: 'rgba(139,68,201,0.12)',
 } as const;
 
+/** The colours as text: each reaches a contrast of 4.5 on white, on the page and on its own wash. */
+export const inks = {
+  ...colors,
+  textMuted: '#5C6470',
+  textFaint: '#5C6470',
+  success: '#17701A',
+  error: '#B92626',
+  warning: '#92400E',
+  info: '#27519F',
+  violet: '#7434AD',
+  /** The edge of an input, which needs a contrast of 3. */
+  borderStrong: '#8A8488',
+} as const;
+
+/** The least height and width of what takes a tap. */
+export const TARGET = 44;
+
 // Poppins has no Urdu or Telugu letters. A phone takes those from its own font by itself;
 // a browser would fall back to a serif unless told otherwise.
 const family = (name: string) => (Platform.OS === 'web' ? `${name}, System` : name);
@@ -66,7 +83,7 @@ export const font = (
   weight: keyof typeof fonts,
   size: keyof typeof fontSize,
   color: keyof typeof colors = 'text',
-) => ({ color: colors[color], fontFamily: fonts[weight], fontSize: fontSize[size] });
+) => ({ color: inks[color], fontFamily: fonts[weight], fontSize: fontSize[size] });
 
 const shadow = (color: string, y: number, opacity: number, blur: number, elevation: number) => ({
   shadowColor: color,

@@ -1,0 +1,51 @@
+import { type ReactNode, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Icon } from './Icon';
+import { Txt } from './Txt';
+import { inks, spacing, TARGET } from './theme';
+
+/**
+ * A head (a text or a `Row`, without buttons) that opens its body, which is mounted only then.
+ * Without `open` it remembers by itself.
+ */
+export function Fold(props: {
+  head: ReactNode;
+  open?: boolean;
+  onToggle?: (open: boolean) => void;
+  children: ReactNode;
+}) {
+  const [own, setOwn] = useState(false);
+  const { head, open = own, onToggle, children } = props;
+  return (
+    <View style={styles.fold}>
+      <Pressable
+        role="button"
+        aria-expanded={open}
+        onPress={() => {
+          setOwn(!open);
+          onToggle?.(!open);
+        }}
+        style={styles.head}
+      >
+        <View style={styles.words}>
+          {typeof head === 'string' ? <Txt kind="strong">{head}</Txt> : head}
+        </View>
+        <Icon name={open ? 'expand_less' : 'expand_more'} color={inks.textMuted} />
+      </Pressable>
+      {open ? children : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fold: { gap: spacing.md },
+  head: {
+    alignItems: 'center',
+    flexDirection: 'row',
+    gap: spacing.sm,
+    marginVertical: -6,
+    minHeight: TARGET,
+    paddingVertical: 6,
+  },
+  words: { flex: 1, gap: spacing.xs },
+});

@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react';
+import type { Action } from './action';
+import { Buttons, GhostButton, PrimaryButton } from './buttons';
+import { Sheet } from './Sheet';
+
+/** A form over the page. It stays open after a failure: close it in the action's `after`. */
+export function FormSheet(
+  props: {
+    title: string;
+    onClose: () => void;
+    /** For a sheet that stays mounted while it is closed. */
+    visible?: boolean;
+    saveLabel?: string;
+    cancelLabel?: string;
+    danger?: boolean;
+    disabled?: boolean;
+    children: ReactNode;
+  } & ({ action: Action; onPress?: undefined } | { action?: undefined; onPress: () => void }),
+) {
+  const {
+    title,
+    onClose,
+    visible = true,
+    saveLabel = 'Save',
+    cancelLabel = 'Cancel',
+    danger,
+    disabled,
+    children,
+    ...save
+  } = props;
+  const footer = (
+    <Buttons>
+      <GhostButton label={cancelLabel} tone="neutral" onPress={onClose} />
+      <PrimaryButton label={saveLabel} danger={danger} disabled={disabled} {...save} />
+    </Buttons>
+  );
+  return (
+    <Sheet danger={danger} footer={footer} onClose={onClose} title={title} visible={visible}>
+      {children}
+    </Sheet>
+  );
+}

@@ -1,0 +1,76 @@
+import { type Href, router } from 'expo-router';
+import { createContext, type ReactNode, useContext } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Badge } from './display';
+import { IconSquare } from './Row';
+import type { Tone } from './styles';
+import { Txt } from './Txt';
+import { colors, fonts, radius, spacing } from './theme';
+
+const PerLine = createContext(3);
+
+/** A grid of `Tile`s, on the page or in a card. */
+export function Tiles({ children, columns = 3 }: { children: ReactNode; columns?: number }) {
+  return (
+    <PerLine value={columns}>
+      <View style={styles.grid}>{children}</View>
+    </PerLine>
+  );
+}
+
+/** A way to another screen. `badge`: what waits there; none for 0. */
+export function Tile(props: {
+  icon: string;
+  label: string;
+  hint?: string;
+  badge?: string | number;
+  tone?: Tone;
+  color?: string;
+  to?: Href;
+  onPress?: () => void;
+}) {
+  const { icon, label, hint, badge, tone, color, to } = props;
+  const { onPress = to ? () => router.push(to) : undefined } = props;
+  return (
+    <View style={[styles.cell, { width: `${Math.floor(10_000 / useContext(PerLine)) / 100}%` }]}>
+      <Pressable
+        role="link"
+        android_ripple={{ color: colors.ripple }}
+        disabled={!onPress}
+        onPress={onPress}
+        style={({ pressed }) => [styles.tile, pressed && { backgroundColor: colors.surfaceAlt }]}
+      >
+        <IconSquare icon={icon} tone={tone} color={color} />
+        <Txt kind="small" center style={styles.label}>
+          {label}
+        </Txt>
+        {hint ? (
+          <Txt kind="muted" center>
+            {hint}
+          </Txt>
+        ) : null}
+        {badge ? (
+          <View style={styles.badge}>
+            <Badge label={String(badge)} tone="error" />
+          </View>
+        ) : null}
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  grid: { flexDirection: 'row', flexWrap: 'wrap', margin: -spacing.xs },
+  cell: { padding: spacing.xs },
+  tile: {
+    alignItems: 'center',
+    backgroundColor: colors.surface,
+    borderRadius: radius.md,
+    flexGrow: 1,
+    overflow: 'hidden',
+    paddingHorizontal: spacing.xs,
+    paddingVertical: spacing.md,
+  },
+  label: { fontFamily: fonts.medium, marginTop: spacing.sm },
+  badge: { end: spacing.xs, position: 'absolute', top: spacing.xs },
+});
