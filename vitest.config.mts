@@ -46,6 +46,7 @@ export default defineConfig({
                   ...Object.keys(app.dependencies).filter((name) => !phoneOnly.test(name)),
                   '@testing-library/react',
                   '@testing-library/user-event',
+                  'expo-router/react-navigation',
                   'react-dom/client',
                   'react/jsx-dev-runtime',
                   'react/jsx-runtime',

@@ -23,6 +23,6 @@ export function localSecret(folder: string): string {
 
 /** What the app is built with: the same before, during and between runs. */
 export async function localSettings() {
-  const { anonKey } = await Access.create(localSecret(folder));
-  return { url: `http://localhost:${port}`, anonKey };
+  const { anonKey, serviceKey } = await Access.create(localSecret(folder));
+  return { url: `http://localhost:${port}`, anonKey, serviceKey };
 }

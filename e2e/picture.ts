@@ -7,18 +7,19 @@
 //   --type LABEL=TEXT, --click TEXT, --press KEY, --wait MS   steps, done in their order
 //   --size 820x1180   another screen, here a tablet's     --full   the whole length of the page
 //   --lang hi         the app's language                  --offline   no network once it has opened
-import { createHash } from 'node:crypto';
-import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
+//   --backend failing|silent   every table and procedure fails, or never answers
+import { mkdirSync } from 'node:fs';
 import { type BrowserContextOptions, chromium, type Page } from '@playwright/test';
 import { chromiumPath } from './chromium';
 import { signInAs } from './people';
+import { allScreens } from './screens';
 import { appUrl, backendUrl, openStand } from './stand';
 
 const answers = (url: string) => fetch(url).then(Boolean, () => false);
 
-// The app that `npm start` runs, else a stand of its own.
+// The app that `npm start` runs, else the stand, which is opened if it isn't.
 const running = await answers('http://localhost:8081');
-const stand = running ? undefined : await openStand();
+const stand = running || (await answers(appUrl)) ? undefined : await openStand();
 const app = running ? 'http://localhost:8081' : appUrl;
 const backend = running ? 'http://localhost:54321' : backendUrl;
 const phone = { width: 390, height: 844 };
@@ -48,6 +49,17 @@ async function step(page: Page, name: string, value: string): Promise<void> {
   }
 }
 
+/** A screen scrolls inside the page, so the window has to grow by what is hidden. */
+async function showWholeLength(page: Page, { width, height }: typeof phone): Promise<void> {
+  const hidden = await page.evaluate(() =>
+    Math.max(
+      ...[...document.querySelectorAll('div')].map((one) => one.scrollHeight - one.clientHeight),
+    ),
+  );
+  await page.setViewportSize({ width, height: height + hidden });
+  await page.waitForTimeout(300);
+}
+
 async function take(shots: Shot[]): Promise<void> {
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   for (const { path, file, options } of shots) {
@@ -61,45 +73,37 @@ async function take(shots: Shot[]): Promise<void> {
     if (language) {
       await context.addInitScript((code) => localStorage.setItem('app.language', code), language);
     }
+    const state = optionOf(options, '--backend');
+    if (state) {
+      // Who the user is still loads: without it no screen would show.
+      const data = /\/rest\/v1\/(?!profiles\?.*id=eq|(organization|project)_members)/;
+      await context.route(data, (call) => (state === 'failing' ? call.abort() : undefined));
+    }
     const page = await context.newPage();
     page.on('pageerror', (error) => console.error(`${path}: ${error.message}`));
     await page.goto(app + path, { waitUntil: 'load' });
-    await page.waitForLoadState('networkidle', { timeout: 8000 }).catch(() => {});
+    await page.waitForLoadState('networkidle', { timeout: 4000 }).catch(() => {});
     await page.waitForTimeout(500);
     if (options.includes('--offline')) await context.setOffline(true);
     for (const [i, name] of options.entries()) await step(page, name, options[i + 1] ?? '');
     await page.waitForTimeout(300);
-    await page.screenshot({ path: file, fullPage: options.includes('--full') });
+    if (options.includes('--full')) await showWholeLength(page, viewport);
+    await page.screenshot({ path: file });
     console.log(`${path} → ${file}`);
     await context.close();
   }
   await browser.close();
 }
 
-/** The id of a row that the demo data makes under this name. */
-const demoId = (name: string): string => createHash('md5').update(`demo ${name}`).digest('hex');
-
-// What stands in the brackets of a route.
-const SAMPLES: Record<string, string> = { '/custom/[id]': `/custom/${demoId('septic tank')}` };
-
-function builtScreens(): Shot[] {
+async function everyScreen(): Promise<Shot[]> {
   mkdirSync('pictures', { recursive: true });
-  const shots: Shot[] = [];
-  for (const file of readdirSync('routes', { recursive: true, encoding: 'utf8' })) {
-    if (!file.endsWith('.tsx') || /_layout|\+/.test(file)) continue;
-    if (readFileSync(`routes/${file}`, 'utf8').includes('NotBuiltYet')) continue;
-    const name = file.replace(/\.tsx$/, '');
-    const path = `/${name.replace('(tabs)/', '').replace(/\/?index$/, '')}`;
-    const options = name.startsWith('auth/') ? [] : ['--as', 'builder'];
-    shots.push({
-      path: SAMPLES[path] ?? path,
-      file: `pictures/${name.replace(/[^\w-]+/g, '_')}.png`,
-      options,
-    });
-  }
-  return shots.sort((a, b) => a.file.localeCompare(b.file));
+  return (await allScreens()).map(({ route, path, as }) => ({
+    path,
+    file: `pictures/${route.slice(1).replace(/[^\w-]+/g, '_') || 'index'}.png`,
+    options: as ? ['--as', as] : [],
+  }));
 }
 
 const [path, file = '/tmp/picture.png', ...options] = process.argv.slice(2);
-await take(path ? [{ path, file, options }] : builtScreens());
+await take(path ? [{ path, file, options }] : await everyScreen());
 await stand?.close();

@@ -41,6 +41,12 @@ export function formatMoneyCompact(amount: Amount): string {
   return formatMoney(rupees);
 }
 
+/** Money of a project or quotation: rupees as above, any other currency as "AED 12,500.5". */
+export function formatCurrency(amount: Amount, currency?: string | null, form?: 'compact'): string {
+  if (currency && currency !== 'INR') return `${currency} ${fmt(Number(amount), 3)}`;
+  return form ? formatMoneyCompact(amount) : formatMoney(amount);
+}
+
 function wholeRupees(amount: Amount): number {
   const value = typeof amount === 'string' ? Number(ungroup(amount)) : (amount ?? 0);
   return Number.isFinite(value) ? Math.round(value) : 0;

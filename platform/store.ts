@@ -48,5 +48,6 @@ export const store = {
     inTurn(`store:${key}`, async () => {
       await AsyncStorage.multiRemove([key, ...piecesOf(await AsyncStorage.getItem(key))]);
     }),
-  keys: async (): Promise<readonly string[]> => AsyncStorage.getAllKeys(),
+  keys: async (): Promise<readonly string[]> =>
+    (await AsyncStorage.getAllKeys()).filter((key) => !/#[ab]\d+$/.test(key)),
 };

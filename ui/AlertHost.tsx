@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react';
 import { type AlertButton, StyleSheet, Text, View } from 'react-native';
 import { alertQueue, type QueuedAlert } from '#/platform/alertQueue';
 import { GhostButton, PrimaryButton } from './buttons';
+import { QuestionHost } from './questions';
 import { Sheet } from './Sheet';
 import { font, spacing } from './theme';
 
@@ -9,9 +10,14 @@ import { font, spacing } from './theme';
 export function AlertHost() {
   const alerts = useSyncExternalStore(alertQueue.subscribe, alertQueue.read, alertQueue.read);
   const current = alerts.find((alert) => alert.open);
-  return alerts.map((alert) => (
-    <AlertSheet key={alert.id} alert={alert} visible={alert === current} />
-  ));
+  return (
+    <>
+      <QuestionHost />
+      {alerts.map((alert) => (
+        <AlertSheet key={alert.id} alert={alert} visible={alert === current} />
+      ))}
+    </>
+  );
 }
 
 function AlertSheet({ alert, visible }: { alert: QueuedAlert; visible: boolean }) {

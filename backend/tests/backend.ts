@@ -8,7 +8,13 @@ Object.assign(globalThis, { WebSocket: globalThis.WebSocket ?? WebSocket });
 /** Starts a backend in memory on a project's folder, with clients of the real library. */
 export async function openTestBackend<Schema>(project: string, secondsBetweenMails = 0) {
   const backend = await startBackend({ project, secondsBetweenMails });
+  return { backend, ...clientsOf<Schema>(backend) };
+}
 
+export type Clients<Schema> = ReturnType<typeof clientsOf<Schema>>;
+
+/** Clients of the real library for a backend that runs. */
+export function clientsOf<Schema>(backend: { url: string; anonKey: string; serviceKey: string }) {
   const newClient = (key = backend.anonKey) =>
     createClient<Schema>(backend.url, key, {
       auth: { persistSession: false, autoRefreshToken: false },
@@ -34,11 +40,10 @@ export async function openTestBackend<Schema>(project: string, secondsBetweenMai
     });
     if (checked.error || !checked.data.user)
       throw checked.error ?? new Error(`No user for ${email}`);
-    return { client, email, id: checked.data.user.id };
+    return { client, email, id: checked.data.user.id, session: checked.data.session };
   }
 
   return {
-    backend,
     newClient,
     readCode,
     signUp,

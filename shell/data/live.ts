@@ -1,9 +1,11 @@
 import { skipToken, useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
+import { inTurn } from '#/platform/inTurn';
 import { store } from '#/platform/store';
+import { useInView } from '#/shell/navigation/useInView';
 import { readStored } from '#/shell/storage/readStored';
 import { backend, renewSession } from './backend';
-import { queries } from './queries';
+import { queries, reload } from './queries';
 
 type Row = Record<string, unknown>;
 type Change = { table: string; event: 'INSERT' | 'UPDATE' | '*'; filter?: string };
@@ -78,28 +80,62 @@ export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T
 }
 
 /**
- * Opens a realtime channel. `onOpen` is called whenever it is connected: what changed before is not
- * sent again.
+ * Follows changed rows while the screen is in view. Each change, and each new connection, loads the
+ * screen again or calls `onChange`; a burst that is less than `settle` ms apart does so once.
  */
-function listen(
+export function useChanges(
+  channel: string | null,
+  changes: Change[],
+  { settle = 0, onChange = reload }: { settle?: number; onChange?: () => unknown } = {},
+): void {
+  const name = useInView() ? channel : null;
+  const changesNow = useEffectEvent(() => changes);
+  const changed = useEffectEvent(() => onChange());
+  useEffect(() => {
+    if (name === null) return;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const soon = () => {
+      clearTimeout(timer);
+      timer = setTimeout(changed, settle);
+    };
+    const stop = listen(name, changesNow(), soon, soon);
+    return () => {
+      clearTimeout(timer);
+      stop();
+    };
+  }, [name, settle]);
+}
+
+/**
+ * Opens a realtime channel until the answer is called. `onOpen` is called whenever it is connected:
+ * what changed before is not sent again.
+ */
+export function listen(
   name: string,
   changes: Change[],
   onChange: (row: Row) => void,
   onOpen: () => void,
 ): () => void {
-  const channel = backend.channel(name);
-  for (const change of changes) {
-    const filter = { schema: 'public', ...change };
-    channel.on('postgres_changes', filter, (message) => onChange(message.new));
-  }
-  channel.subscribe((status) => {
-    if (status !== 'SUBSCRIBED') return;
-    renewSession();
-    onOpen();
+  let stop = () => {};
+  const stopped = new Promise<void>((resolve) => {
+    stop = resolve;
   });
-  return () => {
-    void backend.removeChannel(channel);
-  };
+  // The client has one channel of a name: a new one waits until the last has been closed.
+  void inTurn(`channel:${name}`, async () => {
+    const channel = backend.channel(name);
+    for (const change of changes) {
+      const filter = { schema: 'public', ...change };
+      channel.on('postgres_changes', filter, (message) => onChange(message.new));
+    }
+    channel.subscribe((status) => {
+      if (status !== 'SUBSCRIBED') return;
+      renewSession();
+      onOpen();
+    });
+    await stopped;
+    await backend.removeChannel(channel);
+  });
+  return stop;
 }
 
 /** Removes all copies of users' data from this phone, also those of an earlier run of the app. */

@@ -6,4 +6,5 @@ export const headerOptions = {
   headerTintColor: colors.navy,
   headerTitleStyle: { color: colors.textMax, fontFamily: fonts.semibold },
   headerShadowVisible: false,
+  freezeOnBlur: true, // a covered screen isn't drawn again
 } as const;

@@ -1,13 +1,13 @@
 import { ask, backend } from '#/shell/data/backend';
+import { call } from '#/shell/data/call';
 
 export type OrgMembership = Awaited<ReturnType<typeof listMyOrgMemberships>>[number];
 
-export const createOrganization = (name: string) =>
-  ask(backend.rpc('create_organization', { p_name: name }));
+export const createOrganization = (name: string) => call('create_organization', { p_name: name });
 
 /** Makes an organisation for a builder. Without an account under this e-mail, a token invites. */
 export const onboardBuilder = (orgName: string, ownerEmail: string) =>
-  ask(backend.rpc('onboard_builder', { p_org_name: orgName, p_owner_email: ownerEmail }));
+  call('onboard_builder', { p_org_name: orgName, p_owner_email: ownerEmail });
 
 export const listOrganizations = () =>
   ask(backend.from('organizations').select().order('created_at', { ascending: false }));
@@ -24,16 +24,15 @@ export const listMyOrgMemberships = (userId: string) =>
       .eq('status', 'active'),
   );
 
-export const listOrgMembers = (orgId: string) =>
-  ask(backend.rpc('list_org_members', { p_org: orgId }));
+export const listOrgMembers = (orgId: string) => call('list_org_members', { p_org: orgId });
 
 export const setAdminPowers = (target: string, powers: Record<string, boolean>) =>
-  ask(backend.rpc('set_admin_powers', { target, p_powers: powers }));
+  call('set_admin_powers', { target, p_powers: powers });
 
-export const listBuilderRequests = () => ask(backend.rpc('list_builder_requests'));
+export const listBuilderRequests = () => call('list_builder_requests');
 
 export const approveBuilder = (target: string, orgName?: string) =>
-  ask(backend.rpc('approve_builder', { target, p_org_name: orgName || null }));
+  call('approve_builder', { target, p_org_name: orgName || null });
 
 /** The signed-in user asks to become a builder. */
-export const requestBuilder = () => ask(backend.rpc('request_builder'));
+export const requestBuilder = () => call('request_builder');

@@ -1,5 +1,7 @@
 import { now } from '#/platform/clock';
 import { ask, backend, refuseIfUnchanged } from '#/shell/data/backend';
+import { call } from '#/shell/data/call';
+import { query } from '#/shell/data/queries';
 import type { Database, Json } from '#/supabase/types';
 
 export type OrgProject = Database['public']['Tables']['projects']['Row'];
@@ -35,23 +37,27 @@ export const PROJECT_ROLE_LABEL = {
 
 export type ProjectRole = keyof typeof PROJECT_ROLE_LABEL;
 
+export const isProjectRole = (text: string | undefined): text is ProjectRole =>
+  text !== undefined && text in PROJECT_ROLE_LABEL;
+
 export const createProject = (project: {
   orgId: string;
   name: string;
   type?: string | null;
   location?: string | null;
 }) =>
-  ask(
-    backend.rpc('create_project', {
-      p_org: project.orgId,
-      p_name: project.name,
-      p_type: project.type ?? null,
-      p_location: project.location ?? null,
-    }),
-  );
+  call('create_project', {
+    p_org: project.orgId,
+    p_name: project.name,
+    p_type: project.type ?? null,
+    p_location: project.location ?? null,
+  });
 
 export const getProject = (id: string) =>
   ask(backend.from('projects').select().eq('id', id).single());
+
+/** Kept on the phone, so that a project opens without a network. Every row of a list may ask for it. */
+export const projectOf = query('project', getProject, { keep: true, fresh: 30_000 });
 
 export const renameProject = (id: string, name: string) => updateProject(id, { name });
 
@@ -93,4 +99,6 @@ export const listMyProjectMemberships = (userId: string) =>
   );
 
 export const listProjectMembers = (projectId: string) =>
-  ask(backend.rpc('list_project_members', { p_project: projectId }));
+  call('list_project_members', { p_project: projectId });
+
+export const membersOf = query('members', listProjectMembers);

@@ -28,7 +28,10 @@ type Auth = {
   ready: boolean;
   configured: boolean;
   session: Session | null;
+  userId: string | null;
   profile: UserProfile | null;
+  /** An administrator or a super administrator. */
+  isAdmin: boolean;
   /** Whether the profile, still null, is on its way. */
   profileLoading: boolean;
   refreshProfile: () => Promise<void>;
@@ -173,7 +176,9 @@ export function AuthProvider({ onSessionEnd = [], children }: Props) {
         ready,
         configured: backendConfigured,
         session: session ?? null,
+        userId,
         profile: profile.data ?? null,
+        isAdmin: ['admin', 'super_admin'].includes(profile.data?.app_role ?? ''),
         profileLoading: !profile.settled,
         refreshProfile: profile.refresh,
         signOut,

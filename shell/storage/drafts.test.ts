@@ -80,6 +80,19 @@ test('after a save nothing writes the draft again', async () => {
   expect(localStorage).toHaveLength(0);
 });
 
+test('a form that stays open keeps a draft of what is typed during and after its save', async () => {
+  const autosave = startAutosave(form, form.saved);
+  const now = { key: 'saved', savedAt: 'Tuesday', saved: { name: 'Tower' } };
+  autosave.change({ name: 'Tower 2' });
+  await autosave.flush();
+  await autosave.clear(now);
+  expect(await load()).toEqual({ value: form.saved });
+  expect((await load(now)).value).toEqual({ name: 'Tower 2' });
+  autosave.change({ name: 'Tower 3' });
+  await autosave.flush();
+  expect((await load(now)).value).toEqual({ name: 'Tower 3' });
+});
+
 test('a failed write is tried again, and what no form could have written is ignored', async () => {
   vi.spyOn(store, 'set').mockRejectedValueOnce(new Error('full'));
   const autosave = startAutosave(form, form.saved);

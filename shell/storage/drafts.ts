@@ -1,5 +1,5 @@
 import * as v from '@badrap/valita';
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { AppState } from 'react-native';
 import { store } from '#/platform/store';
 import { readStored } from './readStored';
@@ -53,40 +53,49 @@ export const clearScratchDraft = (form: DraftForm<unknown>): Promise<void> =>
   store.remove(storeKey(form)).catch(() => {});
 
 /**
- * Keeps the draft equal to `value`: 600 ms after each change, and at once when the screen closes or
- * the app leaves the foreground. Call `send` with what a save will store, and `clear` once it has.
+ * Keeps the draft equal to `value` while `enabled`: 600 ms after each change, and at once when the
+ * screen closes or the app leaves the foreground. Call `send` with what a save will store, and `clear`
+ * once it has.
  */
-export function useScratchAutosave<T>(form: DraftForm<T>, value: T) {
-  const [autosave] = useState(() => startAutosave(form, value));
-  useEffect(() => autosave.change(value));
+export function useScratchAutosave<T>(form: DraftForm<T>, value: T, enabled = true) {
+  const running = useRef<ReturnType<typeof startAutosave<T>>>(null);
+  const start = useEffectEvent(() => startAutosave(form, value));
   useEffect(() => {
+    if (!enabled) return;
+    const autosave = start();
+    running.current = autosave;
     const leaving = AppState.addEventListener('change', autosave.flush);
     return () => {
       leaving.remove();
       autosave.flush();
     };
-  }, [autosave]);
-  return autosave;
+  }, [enabled]);
+  useEffect(() => {
+    if (enabled) running.current?.change(value);
+  });
+  return {
+    send: async (id: string, sent: T) => running.current?.send(id, sent),
+    clear: async (now?: Partial<DraftForm<T>>) => running.current?.clear(now),
+  };
 }
 
 /** `opened`: what the form showed first, which needs no writing. */
-export function startAutosave<T>(form: DraftForm<T>, opened: T) {
-  const key = storeKey(form);
+export function startAutosave<T>(first: DraftForm<T>, opened: T) {
+  let form = first;
   let latest = opened;
   let written = JSON.stringify(opened);
   let timer: ReturnType<typeof setTimeout> | undefined;
-  let { sent } = form;
-  let over = false;
 
   async function flush() {
     clearTimeout(timer);
     const text = JSON.stringify(latest);
-    if (over || text === written) return;
+    if (text === written) return;
     written = text;
+    const { saved, savedAt, sent } = form;
     try {
       // A form that equals the saved record has no draft.
-      if (text === JSON.stringify(form.saved)) await store.remove(key);
-      else await store.set(key, JSON.stringify({ savedAt: form.savedAt, sent, value: latest }));
+      if (text === JSON.stringify(saved)) await store.remove(storeKey(form));
+      else await store.set(storeKey(form), JSON.stringify({ savedAt, sent, value: latest }));
     } catch {
       written = ''; // the next chance writes again
     }
@@ -101,14 +110,19 @@ export function startAutosave<T>(form: DraftForm<T>, opened: T) {
     },
     flush,
     send(id: string, value: T) {
-      sent = { id, value };
+      form = { ...form, sent: { id, value } };
       written = '';
       return flush();
     },
-    async clear() {
-      over = true;
-      clearTimeout(timer);
-      await clearScratchDraft(form);
+    /**
+     * After a save the draft goes on from what is `now` saved: by default all that the form shows. What
+     * was typed while the save ran stays a draft, under a new record's own `key` if that is given.
+     */
+    async clear(now: Partial<DraftForm<T>> = {}) {
+      const before = form;
+      form = { ...form, sent: undefined, saved: latest, ...now };
+      written = '';
+      await Promise.all([clearScratchDraft(before), flush()]);
     },
   };
 }

@@ -1,6 +1,10 @@
 import { expect } from 'vitest';
-import { admin, signUp } from '#/backend/testing';
+import * as testing from '#/backend/testing';
 import type { Database } from '#/supabase/types';
+import { makers } from '#/tests/site';
+
+const { admin, signUp } = testing;
+export const { newPerson, newSite } = makers(testing);
 
 type Profile = Database['public']['Tables']['profiles']['Update'];
 

@@ -1,0 +1,93 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import type { ReactNode } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Alert } from '#/platform/alert';
+import { AlertHost } from '#/ui/AlertHost';
+import { backend } from './backend';
+import { firePushMany } from './call';
+import { queries, query, useData } from './queries';
+import { useAction } from './useAction';
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queries}>{children}</QueryClientProvider>
+);
+beforeEach(() => queries.clear());
+
+test('an action tapped twice runs once, and the screen shows its effect before it ends', async () => {
+  let bags = 0;
+  const stock = query('stock', async () => bags);
+  const seen: unknown[] = [];
+  const { result } = renderHook(
+    () => ({
+      shown: useData({ bags: stock() }).data?.bags,
+      add: useAction(async (more: number) => (bags += more), {
+        failed: 'Could not add',
+        after: () => seen.push(queries.getQueryData(stock().queryKey)),
+      }),
+    }),
+    { wrapper },
+  );
+  await waitFor(() => expect(result.current.shown).toBe(0));
+  const { run } = result.current.add;
+  expect(await act(() => Promise.all([run(5), run(5)]))).toEqual([true, false]);
+  expect(seen).toEqual([5]);
+});
+
+test('a failed action says so, and its reason need not be typed again', async () => {
+  const alert = vi.spyOn(Alert, 'alert').mockImplementation(() => {});
+  const reject = vi.fn(async (_why: string) => {}).mockRejectedValueOnce(new Error('timed out'));
+  const after = vi.fn();
+  render(<AlertHost />);
+  const { result } = renderHook(() =>
+    useAction(reject, { reason: { title: 'Why?' }, failed: 'Could not reject', after }),
+  );
+  void result.current.run();
+  await userEvent.type(await screen.findByRole('textbox'), ' Not received ');
+  await userEvent.click(screen.getByRole('button', { name: 'Reject' }));
+  expect(alert).toHaveBeenCalledWith('Could not reject', expect.stringMatching(/^Internet slow/));
+  expect(after).not.toHaveBeenCalled();
+
+  await act(async () => void result.current.run());
+  await userEvent.click(screen.getByRole('button', { name: 'Reject' }));
+  expect(reject.mock.calls).toEqual([['Not received'], ['Not received']]);
+  expect(after).toHaveBeenCalledOnce();
+});
+
+test('a slow answer for another day never shows', async () => {
+  const answers = new Map<string, (text: string) => void>();
+  const logOf = query(
+    'log',
+    (day: string) => new Promise<string>((give) => answers.set(day, give)),
+  );
+  const { result, rerender } = renderHook((day) => useData({ log: logOf(day) }).data?.log, {
+    wrapper,
+    initialProps: 'Monday',
+  });
+  rerender('Tuesday');
+  answers.get('Tuesday')?.('plaster');
+  await waitFor(() => expect(result.current).toBe('plaster'));
+  await act(async () => answers.get('Monday')?.('bricks'));
+  expect(result.current).toBe('plaster');
+});
+
+test('a kept query shows its last answer after a start without a network, with the failure', async () => {
+  const load = vi.fn(async () => 'Villa');
+  const nameOf = query('name', load, { keep: true });
+  await queries.fetchQuery(nameOf());
+  queries.clear();
+  load.mockRejectedValue(new Error('offline'));
+  const { result } = renderHook(() => useData({ name: nameOf() }), { wrapper });
+  await waitFor(() => expect(result.current.error).toBeTruthy());
+  expect(result.current.data).toEqual({ name: 'Villa' });
+});
+
+test('the first 100 notifications are pushed side by side, and no failure is passed on', async () => {
+  const invoke = vi.spyOn(Object.getPrototypeOf(backend.functions), 'invoke');
+  invoke.mockRejectedValue(new Error('offline'));
+  const pushing = firePushMany([null, '', ...Array.from({ length: 150 }, (_, i) => `n${i}`)]);
+  expect(invoke).toHaveBeenCalledTimes(100);
+  expect(invoke).toHaveBeenLastCalledWith('send-push', { body: { notification_id: 'n99' } });
+  await pushing;
+});
