@@ -34,7 +34,7 @@ export default defineConfig({
           restoreMocks: true,
           unstubGlobals: true,
           include: ['**/*.test.{ts,tsx}'],
-          exclude: ['node_modules/**', ...backend],
+          exclude: ['node_modules/**', 'tests/phone/**', ...backend],
           env: { APP_MANIFEST: JSON.stringify({ extra: { googleDriveClientId: 'stand-in' } }) },
           setupFiles: ['tests/setup.ts'],
           deps: {

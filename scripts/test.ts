@@ -1,7 +1,7 @@
 // Everything that proves the app, in the order in which a fault is cheapest to find: types, lint,
-// units and backend, then journeys in a browser. Ends with the number of tests.
+// units and backend, the Android bundle, then journeys in a browser. Ends with the number of tests.
 //
-//   npm test -- everything     also makes the Android bundle, and checks the SQL on a real PostgreSQL
+//   npm test -- everything     also makes the release bundle, and checks the SQL on a real PostgreSQL
 import { spawnSync } from 'node:child_process';
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 
@@ -22,7 +22,7 @@ mkdirSync('test-results');
 
 const deployment: [string, string][] = [
   ['SQL on PostgreSQL', 'bash backend/check-sql.sh'],
-  ['Android bundle', 'expo export --platform android --output-dir dist-android'],
+  ['Android release bundle', 'expo export --platform android --output-dir dist-android'],
 ];
 const steps: [string, string][] = [
   ['types', 'expo customize tsconfig.json && tsc --noEmit'],
@@ -31,6 +31,10 @@ const steps: [string, string][] = [
   [
     'units and backend',
     'vitest run --reporter=default --reporter=json --outputFile=test-results/units.json',
+  ],
+  [
+    'Android',
+    'npm run -s phone -- --reporter=default --reporter=json --outputFile=test-results/phone.json',
   ],
   ...(process.argv.includes('everything') ? deployment : []),
   ['web build', 'tsx e2e/stand.ts build'],
@@ -46,10 +50,12 @@ const read = (file: string) => {
     return undefined;
   }
 };
-const units = read('units');
+const suites = [read('units'), read('phone')];
+const total = (count: string): number =>
+  suites.reduce((sum, suite) => sum + (suite?.[count] ?? 0), 0);
 const journeys = read('journeys')?.stats;
-const passed = (units?.numPassedTests ?? 0) + (journeys?.expected ?? 0) + (journeys?.flaky ?? 0);
-const failed = (units?.numFailedTests ?? 0) + (journeys?.unexpected ?? 0);
+const passed = total('numPassedTests') + (journeys?.expected ?? 0) + (journeys?.flaky ?? 0);
+const failed = total('numFailedTests') + (journeys?.unexpected ?? 0);
 if (failedStep) console.log(`\nStopped at: ${failedStep[0]}`);
 console.log(`${passed} passed, ${failed || (failedStep ? 1 : 0)} failed`);
 process.exit(failedStep ? 1 : 0);

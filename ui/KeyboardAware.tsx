@@ -1,12 +1,12 @@
-import { type ReactNode, useContext } from 'react';
+import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, type StyleProp, type ViewStyle } from 'react-native';
-import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { useCoveredEdges } from './PageFrame';
 
 const HEADER = 56;
 
 /** Fills its parent and ends above the keyboard: for screens with a bar at the bottom. */
 export function KeyboardAware(props: { children: ReactNode; style?: StyleProp<ViewStyle> }) {
-  const top = useContext(SafeAreaInsetsContext)?.top ?? 0;
+  const { top } = useCoveredEdges();
   return (
     <KeyboardAvoidingView
       behavior="padding"

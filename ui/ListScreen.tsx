@@ -1,6 +1,5 @@
-import { type ReactNode, useContext } from 'react';
+import type { ReactNode } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { EmptyState } from './display';
 import { KeyboardAware } from './KeyboardAware';
 import { Loaded, type Query } from './Loaded';
@@ -45,7 +44,6 @@ export function ListScreen<T, Row>(props: Props<T, Row>) {
   } = props;
   const data = query.data ?? undefined;
   const rows = data === undefined ? [] : props.rows(data);
-  const bottom = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
   const nothing = typeof empty === 'string' ? <EmptyState icon="inbox" text={empty} /> : empty;
   // `Loaded` would take an empty array for an empty page, and drop the header with it.
   const state = {
@@ -55,7 +53,7 @@ export function ListScreen<T, Row>(props: Props<T, Row>) {
   return (
     <KeyboardAware style={ui.screen}>
       <FlatList
-        contentContainerStyle={[ui.content, { gap: 0, paddingBottom: spacing.xxl + bottom }]}
+        contentContainerStyle={[ui.content, { gap: 0, paddingBottom: spacing.xxl }]}
         data={rows}
         keyboardShouldPersistTaps="handled"
         keyExtractor={keyOf}

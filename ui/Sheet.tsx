@@ -7,6 +7,7 @@ import {
   type TextInput,
   View,
 } from 'react-native';
+import { useCoveredEdges } from './PageFrame';
 import { ui } from './styles';
 import { Txt } from './Txt';
 import { colors, spacing } from './theme';
@@ -34,6 +35,12 @@ type Props = {
 export function Sheet(props: Props) {
   const { visible, onClose, dismissable, title, danger, label = title, focus, footer } = props;
   const { scrolls = true, children } = props;
+  const { top, bottom, side } = useCoveredEdges();
+  const clear = {
+    paddingTop: Math.max(spacing.xxl, top + spacing.sm),
+    paddingBottom: Math.max(spacing.xxl, bottom + spacing.sm),
+    paddingHorizontal: spacing.lg + side,
+  };
   return (
     <Modal
       animationType="fade"
@@ -53,7 +60,7 @@ export function Sheet(props: Props) {
         style={styles.scrim}
       />
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={styles.fill}>
-        <View pointerEvents="box-none" style={styles.frame}>
+        <View pointerEvents="box-none" style={[styles.frame, clear]}>
           <View style={styles.card}>
             <Still moving={visible}>
               {title ? (
@@ -94,8 +101,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     flex: 1,
     justifyContent: 'center',
-    paddingHorizontal: spacing.lg,
-    paddingVertical: spacing.xxl,
   },
   card: {
     ...ui.popup,

@@ -1,7 +1,6 @@
-import { type ReactNode, useContext } from 'react';
+import type { ReactNode } from 'react';
 import type { ViewStyle } from 'react-native';
 import { Pressable, ScrollView, type StyleProp, Text, type TextStyle, View } from 'react-native';
-import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { KeyboardAwareScrollView } from './KeyboardAwareScrollView';
 import { Loaded, type Query } from './Loaded';
 import { ui } from './styles';
@@ -26,17 +25,11 @@ type ScreenProps<T> = {
 export function Screen<T>(props: ScreenProps<T>) {
   const { keyboard = true, refresh = props.data } = props;
   const refreshControl = useRefresh(refresh);
-  // Absent only in a test that renders a screen by itself.
-  const bottom = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
   const Scroll = keyboard ? KeyboardAwareScrollView : ScrollView;
   return (
     <Scroll
       style={ui.screen}
-      contentContainerStyle={[
-        ui.content,
-        { paddingBottom: spacing.xxl + bottom },
-        props.contentStyle,
-      ]}
+      contentContainerStyle={[ui.content, { paddingBottom: spacing.xxl }, props.contentStyle]}
       keyboardShouldPersistTaps="handled"
       refreshControl={refreshControl}
     >

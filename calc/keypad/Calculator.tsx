@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } fr
 import { useTranslation } from '#/i18n';
 import { leftToRight } from '#/platform/direction';
 import { Chip, ui } from '#/ui/kit';
+import { useCoveredEdges } from '#/ui/PageFrame';
 import { colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
 import {
   ERROR,
@@ -19,6 +20,7 @@ import {
 export function Calculator() {
   const { t } = useTranslation();
   const { width, height, fontScale } = useWindowDimensions();
+  const { side } = useCoveredEdges();
   const [pad, setPad] = useState(NEW_KEYPAD);
 
   const expression = shownExpression(pad) || '0';
@@ -29,7 +31,8 @@ export function Calculator() {
 
   // A phone turned on its side has the digits beside the display instead of below it.
   const sideways = width > height;
-  const line = ((sideways ? width / 2 : width) - 2 * spacing.lg) / fontScale;
+  const room = width - 2 * side;
+  const line = ((sideways ? room / 2 : room) - 2 * spacing.lg) / fontScale;
   return (
     <ScrollView
       style={ui.screen}

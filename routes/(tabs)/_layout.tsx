@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { headerOptions } from '#/shell/navigation/header';
 import { ProfileAvatarButton } from '#/shell/session/session';
 import { Icon } from '#/ui/Icon';
+import { PageFrame } from '#/ui/PageFrame';
 import { colors, fonts } from '#/ui/theme';
 
 const TABS = [
@@ -21,6 +22,7 @@ export default function TabsLayout() {
     <Tabs
       backBehavior="initialRoute"
       initialRouteName="index"
+      screenLayout={({ children }) => <PageFrame overBar>{children}</PageFrame>}
       screenOptions={{
         ...headerOptions,
         headerLeft: () => <ProfileAvatarButton />,

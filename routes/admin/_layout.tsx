@@ -1,6 +1,7 @@
 import { Stack } from 'expo-router';
 import { useTranslation } from '#/i18n';
 import { headerOptions } from '#/shell/navigation/header';
+import { framed } from '#/ui/PageFrame';
 import { colors } from '#/ui/theme';
 
 /** The administrators' area: a stack of its own under the common header. */
@@ -8,6 +9,7 @@ export default function AdminLayout() {
   const { t } = useTranslation();
   return (
     <Stack
+      screenLayout={framed}
       screenOptions={{ ...headerOptions, contentStyle: { backgroundColor: colors.background } }}
     >
       <Stack.Screen name="index" options={{ title: t('screens.adminPortal') }} />

@@ -7,11 +7,14 @@ import { ToastHost } from '#/shell/errors/toast';
 import { ProfileAvatarButton } from '#/shell/session/session';
 import { AlertHost } from '#/ui/AlertHost';
 import { RightToLeft } from '#/ui/Direction';
+import { framed } from '#/ui/PageFrame';
 import { colors, fonts } from '#/ui/theme';
 import { headerOptions } from './header';
 import { useAccountRedirects } from './redirects';
 import { SCREENS } from './screens';
 
+/** These bring their own headers and frames. */
+const NAVIGATORS = ['(tabs)', 'auth', 'admin'];
 // Screen readers name the way back after the title.
 const ownHeader = { headerShown: false, title: 'Kol Vane' };
 const avatarLeft = { headerLeft: () => <ProfileAvatarButton /> };
@@ -24,11 +27,14 @@ export function RootNavigator() {
   return (
     <LocaleDirContext value={direction}>
       <Stack
+        screenLayout={(screen) =>
+          NAVIGATORS.includes(screen.route.name) ? screen.children : framed(screen)
+        }
         screenOptions={{ ...headerOptions, contentStyle: { backgroundColor: colors.background } }}
       >
-        <Stack.Screen name="(tabs)" options={ownHeader} />
-        <Stack.Screen name="auth" options={ownHeader} />
-        <Stack.Screen name="admin" options={ownHeader} />
+        {NAVIGATORS.map((name) => (
+          <Stack.Screen key={name} name={name} options={ownHeader} />
+        ))}
         <Stack.Screen
           name="home/index"
           options={{ title: 'Kol Vane', headerTitle: ProductName, ...avatarLeft }}

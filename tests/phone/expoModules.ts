@@ -1,0 +1,200 @@
+// The native side of Expo's packages, on a phone whose owner allows and picks whatever is asked.
+// A function that is not written here is missing: add it, asynchronous where its Kotlin is.
+import { createHash, randomFillSync, randomUUID } from 'node:crypto';
+import app from '#/app.config.js';
+import type { makeFiles } from './files';
+import { SharedObject, silent } from './native';
+
+const granted = async () => ({
+  status: 'granted',
+  granted: true,
+  canAskAgain: true,
+  expires: 'never',
+});
+const nothing = async () => null;
+const none = async () => [];
+
+const notifications = {
+  ExpoBackgroundNotificationTasksModule: silent('registerTaskAsync unregisterTaskAsync'),
+  ExpoBadgeModule: { getBadgeCountAsync: async () => 0, setBadgeCountAsync: async () => true },
+  ExpoNotificationCategoriesModule: silent('setNotificationCategoryAsync'),
+  ExpoNotificationChannelGroupManager: silent('setNotificationChannelGroupAsync'),
+  ExpoNotificationChannelManager: {
+    getNotificationChannelAsync: nothing,
+    getNotificationChannelsAsync: none,
+    ...silent('setNotificationChannelAsync deleteNotificationChannelAsync'),
+  },
+  ExpoNotificationPermissionsModule: {
+    getPermissionsAsync: granted,
+    requestPermissionsAsync: granted,
+  },
+  ExpoNotificationPresenter: {
+    getPresentedNotificationsAsync: none,
+    ...silent('dismissNotificationAsync dismissAllNotificationsAsync'),
+  },
+  ExpoNotificationScheduler: {
+    getAllScheduledNotificationsAsync: none,
+    scheduleNotificationAsync: async (id: string) => id,
+    ...silent('cancelScheduledNotificationAsync cancelAllScheduledNotificationsAsync'),
+  },
+  ExpoNotificationsEmitter: {
+    getLastNotificationResponse: () => null,
+    clearLastNotificationResponse() {},
+  },
+  ExpoNotificationsHandlerModule: silent('handleNotificationAsync'),
+  ExpoPushTokenManager: {
+    getDevicePushTokenAsync: async () => 'push-token-of-the-test-phone',
+    ...silent('unregisterForNotificationsAsync'),
+  },
+  ExpoTopicSubscriptionModule: {},
+  NotificationsServerRegistrationModule: {
+    getRegistrationInfoAsync: nothing,
+    ...silent('setRegistrationInfoAsync'),
+  },
+};
+
+class AudioPlayer extends SharedObject {
+  currentStatus = { isLoaded: true, playing: false };
+  play() {}
+  pause() {}
+  replace() {}
+  remove() {}
+  async seekTo() {}
+}
+
+const position = async () => ({
+  coords: { latitude: 17.385, longitude: 78.4867, accuracy: 10 },
+  timestamp: Date.now(),
+});
+
+const hash = (algorithm: string) => createHash(algorithm.replace('-', ''));
+
+/** Camera, gallery and the choice of a document, and what shrinks and shows a picture. */
+function pictures({ cached }: Files, complain: Complain) {
+  const photo = () => ({
+    uri: cached('jpg', 'a photo'),
+    base64: btoa('a photo'),
+    mimeType: 'image/jpeg',
+    width: 1600,
+    height: 1200,
+  });
+  const pickPhoto = async () => ({ canceled: false, assets: [photo()] });
+  const refused = async () => {
+    complain('Up to Android 12 this permission is always refused, and the picker needs none');
+    return { status: 'denied', granted: false };
+  };
+  class Image extends SharedObject {
+    width = 1600;
+    height = 1200;
+    saveAsync = async () => photo();
+  }
+  class Context extends SharedObject {
+    resize = () => this;
+    rotate = () => this;
+    crop = () => this;
+    renderAsync = async () => new Image();
+  }
+  return {
+    ExponentImagePicker: {
+      getCameraPermissionsAsync: granted,
+      requestCameraPermissionsAsync: granted,
+      getMediaLibraryPermissionsAsync: refused,
+      requestMediaLibraryPermissionsAsync: refused,
+      launchCameraAsync: pickPhoto,
+      launchImageLibraryAsync: pickPhoto,
+      getPendingResultAsync: nothing,
+    },
+    ExpoDocumentPicker: {
+      async getDocumentAsync() {
+        const uri = cached('pdf', 'a plan');
+        const assets = [{ uri, name: 'plan.pdf', mimeType: 'application/pdf', size: 6 }];
+        return { canceled: false, assets };
+      },
+    },
+    ExpoImage: { Image, loadAsync: async () => new Image(), prefetch: async () => true },
+    ExpoImageManipulator: { Context, Image, manipulate: () => new Context() },
+  };
+}
+
+type Files = ReturnType<typeof makeFiles>;
+type Complain = (what: string) => void;
+
+export function makeExpoModules(extra: object, files: Files, complain: Complain) {
+  const secrets = new Map<string, string>();
+  const fonts: string[] = [];
+  let clipboard = '';
+
+  const modules = {
+    ...files.modules,
+    ...notifications,
+    ...pictures(files, complain),
+    ExponentConstants: {
+      manifest: { scheme: app.scheme, version: app.version, extra },
+      executionEnvironment: 'bare',
+    },
+    ExpoApplication: {
+      applicationId: app.android?.package,
+      nativeApplicationVersion: app.version,
+      nativeBuildVersion: '1',
+    },
+    ExpoAsset: { downloadAsync: async (url: string) => url },
+    ExpoAudio: {
+      AudioPlayer,
+      AudioRecorder: class extends SharedObject {},
+      ...silent('setAudioModeAsync setIsAudioActiveAsync preload'),
+    },
+    ExpoClipboard: {
+      getStringAsync: async () => clipboard,
+      async setStringAsync(text: string) {
+        clipboard = text;
+        return true;
+      },
+    },
+    ExpoCrypto: {
+      randomUUID,
+      getRandomValues: (bytes: Uint8Array) => randomFillSync(bytes),
+      digest: (algorithm: string, output: Uint8Array, data: Uint8Array) =>
+        output.set(hash(algorithm).update(data).digest()),
+      digestStringAsync: async (algorithm: string, text: string, as: { encoding: 'hex' }) =>
+        hash(algorithm).update(text).digest(as.encoding),
+    },
+    ExpoCryptoAES: { EncryptionKey: class {}, SealedData: class {} },
+    ExpoFontLoader: {
+      getLoadedFonts: () => fonts,
+      loadAsync: async (name: string) => fonts.push(name),
+    },
+    ExpoKeepAwake: silent('activate deactivate'),
+    ExpoLinking: { getLinkingURL: () => null },
+    ExpoLocalization: { getLocales: () => [{ languageCode: 'en' }] },
+    ExpoLocation: {
+      getForegroundPermissionsAsync: granted,
+      requestForegroundPermissionsAsync: granted,
+      hasServicesEnabledAsync: async () => true,
+      getCurrentPositionAsync: position,
+      getLastKnownPositionAsync: position,
+      geocodeAsync: none,
+      reverseGeocodeAsync: none,
+      ...silent('enableNetworkProviderAsync watchPositionImplAsync removeWatchAsync'),
+    },
+    ExpoRouter: {},
+    ExpoSecureStore: {
+      getValueWithKeyAsync: async (key: string) => secrets.get(key) ?? null,
+      setValueWithKeyAsync: async (value: string, key: string) => secrets.set(key, value),
+      deleteValueWithKeyAsync: async (key: string) => secrets.delete(key),
+    },
+    ExpoUI: {},
+    ExpoUpdates: { isEnabled: false, ...silent('reload') },
+    ExpoWebBrowser: { openBrowserAsync: async () => ({ type: 'opened' }) },
+  };
+  // Every module can be listened to.
+  for (const [name, module] of Object.entries(modules)) {
+    const events = new SharedObject();
+    Object.assign(module, {
+      __expo_module_name__: name,
+      addListener: events.addListener.bind(events),
+      removeListener: events.removeListener.bind(events),
+      removeAllListeners: events.removeAllListeners.bind(events),
+    });
+  }
+  return modules;
+}

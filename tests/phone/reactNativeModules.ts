@@ -1,0 +1,62 @@
+// The native side of React Native itself, and of the packages that are written in its way.
+import { dependencies } from '#/package.json';
+import { silent } from './native';
+import { SIZE } from './screen';
+
+/** Native modules that the app only tells something and never asks. */
+const MUTE = `AccessibilityInfo Appearance DevLoadingView DevMenu DevSettings DeviceEventManager
+  ExceptionsManager ImageLoader LogBox NativeAnimatedModule NativeDOMCxx
+  NativeReactNativeFeatureFlagsCxx RNCWebViewModule RNSModule RNSVGRenderableModule
+  RNSVGSvgViewModule SoundManager StatusBarManager Vibration`.split(/\s+/);
+
+const constants = (values: object) => ({ getConstants: () => values });
+const display = { ...SIZE, scale: 1, fontScale: 1, densityDpi: 160 };
+const [major, minor, patch] = dependencies['react-native'].split('.').map(Number);
+
+export function makeReactNativeModules(
+  guarded: (work: () => void) => void,
+  complain: (what: string) => void,
+) {
+  const stored = new Map<string, string>();
+  return {
+    ...Object.fromEntries(MUTE.map((name) => [name, {}])),
+    AppState: constants({ initialAppState: 'active' }),
+    DeviceInfo: constants({ Dimensions: { window: display, screen: display }, isEdgeToEdge: true }),
+    DialogManagerAndroid: {
+      showAlert: ({ title, message }: Record<string, string>) =>
+        complain(`Alert: ${title}: ${message}`),
+    },
+    I18nManager: constants({ isRTL: false, doLeftAndRightSwapInRTL: true }),
+    IntentAndroid: {
+      getInitialURL: async () => null,
+      canOpenURL: async () => true,
+      ...silent('openURL openSettings'),
+    },
+    ShareModule: { share: async () => ({ action: 'sharedAction' }) },
+    NativeMicrotasksCxx: {
+      queueMicrotask: (work: () => void) => queueMicrotask(() => guarded(work)),
+    },
+    PlatformConstants: constants({
+      Version: 36,
+      reactNativeVersion: { major, minor, patch },
+    }),
+    RNCAsyncStorage: {
+      multiGet: (keys: string[], done: (error: null, pairs: unknown) => void) =>
+        done(
+          null,
+          keys.map((key) => [key, stored.get(key) ?? null]),
+        ),
+      multiSet(pairs: [string, string][], done: () => void) {
+        for (const [key, value] of pairs) stored.set(key, value);
+        done();
+      },
+      multiRemove(keys: string[], done: () => void) {
+        for (const key of keys) stored.delete(key);
+        done();
+      },
+      getAllKeys: (done: (error: null, keys: string[]) => void) => done(null, [...stored.keys()]),
+    },
+    // A development bundle refuses to start without the address of a server, though it needs none.
+    SourceCode: constants({ scriptURL: 'http://metro.invalid/index.bundle' }),
+  };
+}
