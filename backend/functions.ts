@@ -9,6 +9,8 @@ import { run } from './run.mjs';
 
 type Handler = (request: Request, info?: unknown) => Response | Promise<Response>;
 
+const methods = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE', 'OPTIONS'];
+
 /** Runs `supabase/functions/<name>/index.ts` as it is: each file calls `Deno.serve(handler)` when loaded. */
 export function functionRoutes(
   access: Access,
@@ -53,7 +55,7 @@ export function functionRoutes(
 
   const needsJwt = (name: string) => config[name]?.verify_jwt ?? true;
 
-  return new Hono().all('/:name/:rest{.*}?', async (c) => {
+  return new Hono().on(methods, '/:name/:rest{.*}?', async (c) => {
     const name = c.req.param('name');
     const handler = await (handlers.get(name) ?? load(name));
     if (needsJwt(name) && c.req.method !== 'OPTIONS') {

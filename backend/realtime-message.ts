@@ -1,5 +1,6 @@
 import type { RawData } from 'ws';
 import { z } from 'zod';
+import { parseShallowJson } from './limits.ts';
 
 export type Message = {
   joinRef: string | null;
@@ -33,7 +34,7 @@ export const encode = ({ joinRef, ref, topic, event, payload }: Message, asList:
 
 /** Broadcasts arrive packed: a kind, six lengths, the texts they measure, then the payload. */
 export function decode(data: RawData, isBinary: boolean): Message {
-  if (!isBinary) return z.union([asArray, asObject]).parse(JSON.parse(data.toString()));
+  if (!isBinary) return z.union([asArray, asObject]).parse(parseShallowJson(data.toString()));
   const bytes = Buffer.isBuffer(data) ? data : Buffer.from(data.toString());
   const isJson = bytes[6] === 1;
   let position = 7;
@@ -45,7 +46,7 @@ export function decode(data: RawData, isBinary: boolean): Message {
   const [joinRef, ref, topic, event] = [text(1), text(2), text(3), text(4)];
   text(5); // metadata, which nobody here needs
   const content = bytes.subarray(position);
-  const payload = isJson ? JSON.parse(content.toString()) : content.toString('base64');
+  const payload = isJson ? parseShallowJson(content.toString()) : content.toString('base64');
   return {
     joinRef,
     ref,

@@ -4,6 +4,7 @@ import { z } from 'zod';
 import type { Access } from './access.ts';
 import type { Catalog, Table } from './catalog.ts';
 import type { Claims, Database } from './database.ts';
+import { megabyte } from './limits.ts';
 import { decode, encode, type Message } from './realtime-message.ts';
 import { Builder } from './rest/build.ts';
 import { parseQuery } from './rest/parse.ts';
@@ -22,9 +23,10 @@ const joinPayload = z.object({
             event: z.string(),
             schema: z.string(),
             table: z.string().optional(),
-            filter: z.string().optional(),
+            filter: z.string().max(8000).optional(),
           }),
         )
+        .max(100)
         .default([]),
     })
     .prefault({}),
@@ -70,13 +72,14 @@ export class Realtime {
         .then(() => this.deliverChanges())
         .catch((error) => console.error('Realtime:', error));
     });
-    const sockets = new WebSocketServer({ noServer: true });
+    const sockets = new WebSocketServer({ noServer: true, maxPayload: megabyte });
     server.on('upgrade', async (request, socket, head) => {
-      const url = new URL(request.url ?? '', 'http://localhost');
+      socket.on('error', () => socket.destroy()); // an error that nobody hears ends the process
+      const [path, query] = (request.url ?? '').split('?');
       const claims = await this.access
-        .verify(url.searchParams.get('apikey') ?? '')
+        .verify(new URLSearchParams(query).get('apikey') ?? '')
         .catch(() => undefined);
-      if (url.pathname !== '/realtime/v1/websocket' || !claims)
+      if (path !== '/realtime/v1/websocket' || !claims)
         return socket.end('HTTP/1.1 401 Unauthorized\r\n\r\n');
       sockets.handleUpgrade(request, socket, head, (client) =>
         this.connect(client, request, claims),
@@ -151,10 +154,14 @@ export class Realtime {
     client.on('message', (data, isBinary) => {
       turn = turn
         .then(() => handle(decode(data, isBinary)))
-        .catch((error) => client.close(1003, String(error.message).slice(0, 120)));
+        .catch(() => client.close(1003, 'Malformed message'));
     });
+    client.on('error', () => client.terminate());
     client.on('close', () => {
-      for (const channel of joined.values()) this.leave(channel);
+      // In turn, since a join may still be on its way.
+      turn = turn.then(() => {
+        for (const channel of joined.values()) this.leave(channel);
+      });
     });
   }
 

@@ -20,9 +20,11 @@ import { readConfig } from './config.ts';
 import { Database } from './database.ts';
 import { functionRoutes } from './functions.ts';
 import { HttpError } from './http-error.ts';
+import { limitBody, megabyte } from './limits.ts';
 import { Realtime } from './realtime.ts';
 import { restRoutes } from './rest/routes.ts';
-import { storageRoutes } from './storage.ts';
+import { isPgError } from './sql.ts';
+import { largestFile, storageRoutes } from './storage.ts';
 
 export type BackendOptions = {
   /** Any free one by default. */
@@ -71,6 +73,10 @@ export async function startBackend({
   const users = new Users(database, access, mailbox, config.auth, `${url}/auth/v1`);
 
   const app = new Hono();
+  app.use('/rest/*', limitBody(24 * megabyte)); // a quality document may hold 20
+  app.use('/storage/*', limitBody(largestFile + megabyte));
+  app.use('/auth/*', limitBody(megabyte / 128)); // what people say of themselves travels in their token
+  app.use('/functions/*', limitBody(megabyte));
   app.route('/rest/v1', restRoutes(database, access, catalog, config.api.max_rows));
   app.route('/auth/v1', authRoutes(users, access));
   app.route(
@@ -98,6 +104,9 @@ export async function startBackend({
   );
   app.onError((error, c) => {
     if (error instanceof HttpError) return c.json(error.body, error.status as 400);
+    // The database can't take a value that the client sent: wrong in kind, against a rule, or too large.
+    if (isPgError(error) && /^(22|23|54)/.test(error.code))
+      return c.json({ message: error.message }, 400);
     if (isBadToken(error)) return c.json({ message: `Invalid JWT: ${error.message}` }, 401);
     console.error(error);
     return c.json({ message: 'Internal server error' }, 500);

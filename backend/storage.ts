@@ -3,12 +3,14 @@ import { mkdirSync } from 'node:fs';
 import { readFile, rm, writeFile } from 'node:fs/promises';
 import { join as path } from 'node:path';
 import { type Context, Hono } from 'hono';
+import { z } from 'zod';
 import type { Access } from './access.ts';
 import type { Claims, Database } from './database.ts';
 import { HttpError } from './http-error.ts';
+import { megabyte, parseShallowJson } from './limits.ts';
 import { ident, raw, type Sql, sql } from './sql.ts';
 
-const globalSizeLimit = 50 * 1024 * 1024;
+export const largestFile = 50 * megabyte;
 type StoredObject = {
   id: string;
   bucket_id: string;
@@ -39,6 +41,32 @@ function fail(status: number, error: string, message: string): never {
 }
 const objectNotFound = () => fail(404, 'not_found', 'Object not found');
 
+const malformed = (reason: string) => fail(400, 'Invalid request', reason);
+
+/** The request's body, with these fields. */
+async function read<Fields extends z.ZodRawShape>(c: Context, fields: Fields) {
+  const body = await c.req
+    .text()
+    .then(parseShallowJson)
+    .catch((error) => malformed(error.message));
+  const result = z.object(fields).safeParse(body);
+  return result.success ? result.data : malformed(z.prettifyError(result.error));
+}
+const names = z.array(z.string()).max(1000);
+const count = z.int().nonnegative();
+
+function safeName(name: string): string {
+  const isSafe =
+    name.split('/').every((part) => part && part !== '.' && part !== '..') &&
+    /^[\w/!\-.*'() &$@=;:+,?]{1,1024}$/.test(name);
+  return isSafe ? name : fail(400, 'InvalidKey', `Invalid key: ${name}`);
+}
+
+const location = (c: Context) => ({
+  bucket: c.req.param('bucket') ?? '',
+  name: safeName(c.req.param('name') ?? ''),
+});
+
 /** Files are stored under their random version, so that no name given by a client ever becomes a path on disk. */
 export function storageRoutes(database: Database, access: Access, folder: string) {
   mkdirSync(folder, { recursive: true });
@@ -54,17 +82,6 @@ export function storageRoutes(database: Database, access: Access, folder: string
       throw error;
     });
 
-  function location(c: Context) {
-    const name = c.req.param('name') ?? '';
-    const isSafe =
-      name.split('/').every((part) => part && part !== '.' && part !== '..') &&
-      /^[\w/!\-.*'() &$@=;:+,?]+$/.test(name);
-    return {
-      bucket: c.req.param('bucket') ?? '',
-      name: isSafe ? name : fail(400, 'InvalidKey', `Invalid key: ${name}`),
-    };
-  }
-
   const findBucket = async (id: string): Promise<Bucket> =>
     (await database.run(sql`select * from storage.buckets where id = ${id}`))[0] ??
     fail(404, 'Bucket not found', 'Bucket not found');
@@ -78,14 +95,14 @@ export function storageRoutes(database: Database, access: Access, folder: string
         cacheControl: c.req.header('cache-control') ?? 'no-cache',
       };
     }
-    const form = await c.req.formData();
+    const form = await c.req.formData().catch(() => malformed('The form is malformed'));
     const blob =
       [...form.values()].find((value) => typeof value !== 'string') ??
-      fail(400, 'Invalid request', 'No file in the request');
+      malformed('No file in the request');
     return {
       bytes: new Uint8Array(await blob.arrayBuffer()),
       type: blob.type || 'application/octet-stream',
-      cacheControl: `max-age=${form.get('cacheControl') ?? 3600}`,
+      cacheControl: `max-age=${Number.parseInt(String(form.get('cacheControl') ?? 3600), 10) || 0}`,
     };
   }
 
@@ -100,7 +117,7 @@ export function storageRoutes(database: Database, access: Access, folder: string
     const [type = ''] = upload.type.split(';');
     const accepts = (pattern: string) =>
       pattern === type || (pattern.endsWith('/*') && type.startsWith(pattern.slice(0, -1)));
-    if (upload.bytes.length > Number(bucket.file_size_limit ?? globalSizeLimit))
+    if (upload.bytes.length > Number(bucket.file_size_limit ?? largestFile))
       fail(413, 'Payload too large', 'The object exceeded the maximum allowed size');
     if (bucket.allowed_mime_types && !bucket.allowed_mime_types.some(accepts))
       fail(415, 'invalid_mime_type', `mime type ${type} is not supported`);
@@ -176,7 +193,7 @@ export function storageRoutes(database: Database, access: Access, folder: string
     `/object/sign/${bucket}/${name}?token=${await access.sign({ url: `${bucket}/${name}` }, seconds)}`;
 
   app.post('/object/sign/:bucket', async (c) => {
-    const { expiresIn, paths } = await c.req.json<{ expiresIn: number; paths: string[] }>();
+    const { expiresIn, paths } = await read(c, { expiresIn: count, paths: names });
     const bucket = c.req.param('bucket');
     const found = await as(
       await access.caller(c),
@@ -198,14 +215,20 @@ export function storageRoutes(database: Database, access: Access, folder: string
   });
 
   app.post('/object/sign/:bucket/:name{.+}', async (c) => {
-    const { expiresIn } = await c.req.json<{ expiresIn: number }>();
+    const { expiresIn } = await read(c, { expiresIn: count });
     const object = (await visible(c)) ?? objectNotFound();
     return c.json({ signedURL: await signedUrl(object.bucket_id, object.name, expiresIn) });
   });
 
   app.post('/object/list/:bucket', async (c) => {
-    const { prefix = '', limit = 100, offset = 0, search = '', sortBy } = await c.req.json();
-    const folderName = prefix && `${String(prefix).replace(/^\/+|\/+$/g, '')}/`;
+    const { prefix, limit, offset, search, sortBy } = await read(c, {
+      prefix: z.string().max(1024).default(''),
+      limit: count.default(100),
+      offset: count.default(0),
+      search: z.string().default(''),
+      sortBy: z.object({ column: z.string(), order: z.string() }).partial().optional(),
+    });
+    const folderName = prefix && `${prefix.replace(/^\/+|\/+$/g, '')}/`;
     const column =
       ['name', 'updated_at', 'created_at', 'last_accessed_at'].find(
         (name) => name === sortBy?.column,
@@ -222,13 +245,13 @@ export function storageRoutes(database: Database, access: Access, folder: string
         union select split_part(rest, '/', 1), null, null, null, null, null from entries where position('/' in rest) > 0
       )
       select * from listed where starts_with(lower(name), lower(${search}))
-      order by ${ident(column)} ${raw(sortBy?.order === 'desc' ? 'desc' : 'asc')} limit ${Number(limit)} offset ${Number(offset)}`,
+      order by ${ident(column)} ${raw(sortBy?.order === 'desc' ? 'desc' : 'asc')} limit ${limit} offset ${offset}`,
       ),
     );
   });
 
   app.delete('/object/:bucket', async (c) => {
-    const { prefixes } = await c.req.json<{ prefixes: string[] }>();
+    const { prefixes } = await read(c, { prefixes: names });
     const removed = await as(
       await access.caller(c),
       sql`delete from storage.objects
@@ -244,10 +267,15 @@ export function storageRoutes(database: Database, access: Access, folder: string
       sourceKey,
       destinationKey,
       destinationBucket = bucketId,
-    } = await c.req.json();
+    } = await read(c, {
+      bucketId: z.string(),
+      sourceKey: z.string(),
+      destinationKey: z.string(),
+      destinationBucket: z.string().optional(),
+    });
     const moved = await as(
       await access.caller(c),
-      sql`update storage.objects set name = ${destinationKey}, bucket_id = ${destinationBucket}
+      sql`update storage.objects set name = ${safeName(destinationKey)}, bucket_id = ${destinationBucket}
       where bucket_id = ${bucketId} and name = ${sourceKey} returning id`,
     );
     return moved.length ? c.json({ message: 'Successfully moved' }) : objectNotFound();
@@ -287,7 +315,13 @@ export function storageRoutes(database: Database, access: Access, folder: string
     ),
   );
   app.post('/bucket', async (c) => {
-    const bucket = await c.req.json();
+    const bucket = await read(c, {
+      id: z.string(),
+      name: z.string().optional(),
+      public: z.boolean().optional(),
+      file_size_limit: count.nullish(),
+      allowed_mime_types: names.nullish(),
+    });
     await as(
       await access.caller(c),
       sql`insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_types)

@@ -1,5 +1,6 @@
 import type { Context } from 'hono';
 import { z } from 'zod';
+import { parseShallowJson } from '../limits.ts';
 import { fail } from './users.ts';
 
 export const email = z
@@ -13,7 +14,8 @@ export const metadata = z
 /** The request's body, in the form that the schema asks for. */
 export async function read<T extends z.ZodType>(c: Context, schema: T): Promise<z.infer<T>> {
   const body = await c.req
-    .json()
+    .text()
+    .then(parseShallowJson)
     .catch(() => fail(400, 'bad_json', 'Could not parse request body as JSON'));
   const result = schema.safeParse(body);
   return result.success

@@ -1,6 +1,8 @@
-import { Hono } from 'hono';
+import { getConnInfo } from '@hono/node-server/conninfo';
+import { Hono, type MiddlewareHandler } from 'hono';
 import { html } from 'hono/html';
 import { z } from 'zod';
+import { read } from './body.ts';
 
 /** What server functions send. */
 const mail = z.object({ to: z.string(), subject: z.string(), text: z.string() });
@@ -15,6 +17,19 @@ const style = `
   strong:empty, pre:empty { display: none }
   pre { font: inherit; white-space: pre-wrap; margin: .5rem 0 }
   p, pre { overflow-wrap: anywhere } p { margin: 0 } small { color: #6b7280 }`;
+
+/**
+ * A code opens an account, so only this computer reads them, and no page that its browser shows: such a
+ * page says its origin, or comes under a name of its own that leads here.
+ */
+const thisComputerOnly: MiddlewareHandler = async (c, next) => {
+  const isLocal =
+    /^(::1|(::ffff:)?127\.[\d.]+)$/.test(getConnInfo(c).remote.address ?? '') &&
+    /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/.test(c.req.header('host') ?? '') &&
+    c.req.header('origin') === undefined;
+  if (isLocal) return next();
+  return c.json({ message: 'The mailbox opens only on the computer that runs the backend' }, 403);
+};
 
 /** Keeps e-mails instead of sending them: read the code at /mailbox, or as JSON at /mailbox.json?to=... */
 export class Mailbox {
@@ -35,8 +50,10 @@ export class Mailbox {
         <small>${subject}, ${new Date(sentAt).toLocaleTimeString('en-GB')}</small>
       </article>`;
     return new Hono()
+      .use('/mailbox', thisComputerOnly)
+      .use('/mailbox.json', thisComputerOnly)
       .post('/mailbox', async (c) => {
-        this.deliver(mail.parse(await c.req.json()));
+        this.deliver(await read(c, mail));
         return c.json({});
       })
       .get('/mailbox.json', (c) => c.json(to(c.req.query('to'))))

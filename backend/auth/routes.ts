@@ -6,9 +6,13 @@ import type { Claims } from '../database.ts';
 import { sql } from '../sql.ts';
 import { adminRoutes } from './admin.ts';
 import { email, metadata, read } from './body.ts';
-import { type CodeKind, fail, hashCode, type Users } from './users.ts';
+import { type CodeKind, fail, type Users } from './users.ts';
 
-const codeKinds: Record<string, CodeKind[]> = {
+const codeType = z.enum(
+  ['signup', 'email', 'recovery', 'magiclink', 'email_change', 'invite'],
+  'Unsupported verification type',
+);
+const codeKinds: Record<z.infer<typeof codeType>, CodeKind[]> = {
   signup: ['confirmation'],
   email: ['confirmation', 'recovery'],
   recovery: ['recovery'],
@@ -57,7 +61,8 @@ export function authRoutes(users: Users, access: Access) {
       });
     const user = known ?? (await users.create(body.email, passwordHash, body.data));
     await users.sendCode(user, 'confirmation');
-    return c.json(user.json);
+    if (known) await users.signUpAnew(known, passwordHash, body.data);
+    return c.json((await users.get(user.id)).json);
   });
 
   app.post('/otp', async (c) => {
@@ -65,18 +70,23 @@ export function authRoutes(users: Users, access: Access) {
       c,
       z.object({ email, create_user: z.boolean().default(true), data: metadata }),
     );
+    const known = await users.find(sql`email = ${body.email}`);
     const user =
-      (await users.find(sql`email = ${body.email}`)) ??
+      known ??
       (body.create_user
         ? await users.create(body.email, null, body.data)
         : fail(422, 'otp_disabled', 'Signups not allowed for otp'));
     await users.sendCode(user, user.email_confirmed_at ? 'recovery' : 'confirmation');
+    if (known) await users.signUpAnew(known, null, body.data);
     return c.json({});
   });
 
   app.post('/recover', async (c) => {
     const user = await users.find(sql`email = ${(await read(c, z.object({ email }))).email}`);
-    if (user) await users.sendCode(user, 'recovery');
+    if (user) {
+      await users.sendCode(user, 'recovery');
+      await users.signUpAnew(user, null, {});
+    }
     return c.json({});
   });
 
@@ -100,16 +110,18 @@ export function authRoutes(users: Users, access: Access) {
     const body = await read(
       c,
       z.object({
-        type: z.string(),
-        email: email.optional(),
-        token: z.string().optional(),
-        token_hash: z.string().optional(),
+        token_hash: z.never('Only codes are verified here, no links').optional(),
+        type: codeType,
+        email,
+        token: z.string(),
       }),
     );
-    const kinds = codeKinds[body.type];
-    if (!kinds) return fail(400, 'validation_failed', 'Unsupported verification type');
-    const hash = body.token_hash ?? hashCode(body.email ?? '', body.token ?? '');
-    const user = await users.redeemCode(kinds, body.email ?? hash, hash);
+    const user = await users.redeemCode(
+      codeKinds[body.type],
+      body.email,
+      body.token,
+      body.type === 'signup',
+    );
     if (!user) return fail(403, 'otp_expired', 'Token has expired or is invalid');
     return c.json(await users.startSession(user, 'otp'));
   });

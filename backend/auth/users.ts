@@ -61,7 +61,7 @@ const userJson =
   'created_at', u.created_at, 'updated_at', u.updated_at, 'identities', (select coalesce(jsonb_agg(
     to_jsonb(i) - 'id' - 'provider_id' || jsonb_build_object('identity_id', i.id, 'id', i.provider_id)), '[]') from auth.identities i where i.user_id = u.id))`);
 
-export const hashCode = (email: string, code: string) =>
+const hashCode = (email: string, code: string) =>
   createHash('sha224')
     .update(email + code)
     .digest('hex');
@@ -106,10 +106,21 @@ export class Users {
         insert into auth.identities (provider_id, user_id, identity_data, provider, last_sign_in_at)
         values (${id}, ${id}, ${identity}, 'email', now())`,
     ).catch((error) => {
+      if (error.code === '23505' && error.table === 'users')
+        // the same sign-up, twice at once
+        fail(422, 'email_exists', 'A user with this email address has already been registered');
+      if (/^22/.test(error.code)) fail(400, 'validation_failed', error.message);
       console.error('Sign-up failed in the database:', error.message);
       fail(500, 'unexpected_failure', 'Database error saving new user');
     });
     return this.get(id);
+  }
+
+  /** Anybody can sign up with any address. Until it is confirmed, what came with the latest code counts. */
+  signUpAnew({ id }: User, passwordHash: string | null, metadata: object) {
+    return this.query(sql`update auth.users
+      set encrypted_password = ${passwordHash}, raw_user_meta_data = ${metadata}, updated_at = now()
+      where id = ${id} and email_confirmed_at is null`);
   }
 
   async get(id: string): Promise<User> {
@@ -184,19 +195,32 @@ export class Users {
     this.mailbox.deliver({ to: email, subject, code });
   }
 
-  /** A code works once, for a limited time, and until too many wrong ones were tried. */
-  async redeemCode(kinds: CodeKind[], email: string, hash: string): Promise<User | undefined> {
-    const wrong = this.wrongCodes.get(email) ?? 0;
-    if (wrong >= wrongCodesAllowed) return undefined;
+  /**
+   * A code works once, for a limited time, and until too many wrong ones were tried. A sign-up with a
+   * password ends at the first code, with all that it said, unless the caller says that it was theirs.
+   */
+  async redeemCode(kinds: CodeKind[], email: string, code: string, ownsSignUp: boolean) {
+    const addressee = sql`${email} in (email, email_change)`;
+    if (!(await this.find(addressee))) return undefined;
+    // Counted before the code is looked at, so that guesses sent at once count too.
+    const tries = (this.wrongCodes.get(email) ?? 0) + 1;
+    this.wrongCodes.set(email, tries);
+    if (tries > wrongCodesAllowed) return undefined;
+    const stands = sql`${ownsSignUp} or email_confirmed_at is not null or encrypted_password is null`;
     for (const kind of kinds) {
       const { token, sentAt } = codes[kind];
       const change = raw(kind === 'emailChange' ? `, email = email_change, email_change = ''` : '');
       const [user] = await this.query<{ id: string }>(sql`
-        update auth.users set ${ident(token)} = '', email_confirmed_at = coalesce(email_confirmed_at, now()), updated_at = now() ${change}
-        where ${ident(token)} = ${hash} and ${ident(sentAt)} > now() - ${`${this.settings.email.otp_expiry} seconds`}::interval returning id`);
-      if (user) return this.get(user.id);
+        update auth.users set ${ident(token)} = '', email_confirmed_at = coalesce(email_confirmed_at, now()),
+          encrypted_password = case when ${stands} then encrypted_password end,
+          raw_user_meta_data = case when ${stands} then raw_user_meta_data else '{}' end,
+          updated_at = now() ${change}
+        where ${addressee} and ${ident(token)} = ${hashCode(email, code)}
+          and ${ident(sentAt)} > now() - ${`${this.settings.email.otp_expiry} seconds`}::interval returning id`);
+      if (!user) continue;
+      this.wrongCodes.delete(email);
+      return this.get(user.id);
     }
-    this.wrongCodes.set(email, wrong + 1);
     return undefined;
   }
 
@@ -288,10 +312,10 @@ export class Users {
 
   endSessions(claims: Claims, scope: string) {
     const which =
-      {
-        local: sql` and id = ${claims.session_id}`,
-        others: sql` and id <> ${claims.session_id}`,
-      }[scope] ?? raw('');
+      new Map([
+        ['local', sql` and id = ${claims.session_id}`],
+        ['others', sql` and id <> ${claims.session_id}`],
+      ]).get(scope) ?? raw('');
     return this.query(sql`delete from auth.sessions where user_id = ${claims.sub}${which}`);
   }
 }

@@ -1,6 +1,6 @@
 import type { Argument, Catalog, Func } from '../catalog.ts';
 import { ident, join, raw, sql } from '../sql.ts';
-import { fail, parseJson } from './errors.ts';
+import { asObject, fail, parseJson } from './errors.ts';
 import { columnList } from './write.ts';
 
 /** Finds the function that a request means, and writes its call. A GET has its arguments in the address. */
@@ -15,7 +15,7 @@ export function readCall(
   const isArgument = (key: string) =>
     !isPost && overloads.some((item) => item.arguments.some((argument) => argument.name === key));
   const values = isPost
-    ? parseJson(body)
+    ? asObject(parseJson(body))
     : Object.fromEntries(parameters.filter(([key]) => isArgument(key)));
   const func = findFunction(name, overloads, Object.keys(values), isPost);
 

@@ -46,6 +46,22 @@ export type Query = {
   embedded: Map<string, Query>;
 };
 
+// The database has one connection and no clock that stops a query: what would hold it up or overflow
+// its stack is refused here.
+const deepestEmbed = 4;
+const mostEmbeds = 20;
+/** Whatever can nest: conditions, JSON and its paths, patterns, text searches. */
+const nesting = /[([{!%*]|->/g;
+const mostNesting = 200;
+const costlyPattern = /\{\s*\d|\\\d|.{101}/s;
+/** Others, such as `jsonb`, would parse a stored text of any depth. */
+const plainType =
+  /(text|varchar|(big|small)?int(eger|[248])?|numeric|float[48]?|bool(ean)?|date|time(stamp(tz)?)?|uuid)\b(\[\])?/;
+
+function tooComplex(reason: string): never {
+  throw new RestError(400, 'PGRST100', reason);
+}
+
 class Reader {
   position = 0;
   constructor(readonly text: string) {}
@@ -99,7 +115,17 @@ const unquote = (text: string) => text.slice(1, -1).replace(/\\(.)/g, '$1');
 export function parseSelect(text: string): Item[] {
   const reader = new Reader(text);
   const items = readItems(reader);
-  return reader.done ? items : reader.fail('end of input');
+  if (!reader.done) reader.fail('end of input');
+  if (countEmbeds(items) > mostEmbeds)
+    tooComplex(`At most ${mostEmbeds} resources can be embedded`);
+  return items;
+}
+
+function countEmbeds(items: Item[], depth = 1): number {
+  const embeds = items.filter((item) => item.kind === 'embed');
+  if (embeds.length && depth > deepestEmbed)
+    tooComplex(`Resources can be embedded at most ${deepestEmbed} levels deep`);
+  return embeds.reduce((sum, embed) => sum + 1 + countEmbeds(embed.select, depth + 1), 0);
 }
 
 function readItems(reader: Reader): Item[] {
@@ -139,7 +165,7 @@ function readItem(reader: Reader): Item {
     };
   }
   const path = reader.path();
-  const cast = reader.take(/::/) && reader.expect(/\w+(\[\])?/, 'type name');
+  const cast = reader.take(/::/) && reader.expect(plainType, 'the name of a plain type');
   if (reader.take(/\.(count|sum|avg|min|max)\(\)/))
     throw new RestError(400, 'PGRST123', 'Use of aggregate functions is not allowed');
   return { kind: 'field', name, path, alias: alias || undefined, cast: cast || undefined };
@@ -155,7 +181,10 @@ function readTest(
   const operator = reader.expect(/[a-z]+/, 'operator');
   const modifier = reader.take(/\([a-z_]+\)/i)?.slice(1, -1);
   reader.expect(/\./, 'operator (eq, gt, ...)');
-  return { kind: 'test', ...field, negated, operator, modifier, value: value(reader) };
+  const text = value(reader);
+  if (operator.endsWith('match') && costlyPattern.test(text))
+    tooComplex('A pattern has at most 100 characters, no counted repeats and no back references');
+  return { kind: 'test', ...field, negated, operator, modifier, value: text };
 }
 
 const valueInTree = (reader: Reader): string => {
@@ -233,6 +262,8 @@ export function parseQuery(
   parameters: [key: string, value: string][],
   ignored: (key: string) => boolean,
 ): Query {
+  if (parameters.some((pair) => (pair.join().match(nesting)?.length ?? 0) > mostNesting))
+    tooComplex('A parameter is nested too deeply');
   const select = parameters.find(([key]) => key === 'select')?.[1];
   const root = emptyQuery(parseSelect(select || '*'));
   for (const [key, value] of parameters) {

@@ -1,13 +1,13 @@
 import type { Table } from '../catalog.ts';
 import { ident, join, raw, type Sql, sql } from '../sql.ts';
-import { fail, parseJson } from './errors.ts';
+import { asObject, fail, parseJson } from './errors.ts';
 
 /** Rows as the client sent them, and the columns they fill. */
 type Body = { text: string; columns: string[]; size: number };
 
 export function readBody(text: string, table: Table, parameters: [string, string][]): Body {
   const parsed = parseJson(text || '{}');
-  const items: Record<string, unknown>[] = Array.isArray(parsed) ? parsed : [parsed];
+  const items = (Array.isArray(parsed) ? parsed : [parsed]).map(asObject);
   const listed = parameters.find(([key]) => key === 'columns')?.[1];
   const columns = listed
     ? listed.split(',').map((name) => name.trim().replace(/^"|"$/g, ''))
@@ -57,10 +57,10 @@ export function insert(
   const conflict =
     parameters.find(([key]) => key === 'on_conflict')?.[1].split(',') ?? table.primaryKey;
   const update = body.columns.map((name) => sql`${ident(name)} = excluded.${ident(name)}`);
-  const action = {
-    'merge-duplicates': sql`do update set ${join(update)}`,
-    'ignore-duplicates': raw('do nothing'),
-  }[prefer.resolution ?? ''];
+  const action = new Map([
+    ['merge-duplicates', sql`do update set ${join(update)}`],
+    ['ignore-duplicates', raw('do nothing')],
+  ]).get(prefer.resolution ?? '');
   const onConflict =
     action && conflict.length
       ? sql` on conflict (${join(conflict.map((name) => ident(name.trim())))}) ${action}`

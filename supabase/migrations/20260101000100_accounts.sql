@@ -218,10 +218,14 @@ begin
     lower(new.email),
     left(coalesce(nullif(btrim(typed ->> 'full_name'), ''), nullif(btrim(typed ->> 'name'), '')), 120),
     left(nullif(btrim(typed ->> 'mobile'), ''), 20))
-  on conflict (id) do nothing;
+  on conflict (id) do update set full_name = excluded.full_name, mobile = excluded.mobile where tg_op = 'UPDATE';
   return null;
 end $$;
 create trigger add_profile after insert on auth.users for each row execute function private.add_profile();
+-- Anybody can sign up with any address: until it is confirmed, the profile follows the latest sign-up.
+create trigger renew_profile after update of raw_user_meta_data on auth.users
+  for each row when (old.email_confirmed_at is null and old.raw_user_meta_data is distinct from new.raw_user_meta_data)
+  execute function private.add_profile();
 
 create function private.copy_email() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -247,6 +251,9 @@ create trigger check_role before update of role on public.profiles
 create function private.check_batch() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
+  if auth.uid() is not null then -- the row rule is asked only after this trigger, whose answers tell which codes exist
+    perform private.require(private.is_app_admin(), 'administrators only');
+  end if;
   new.name := btrim(new.name);
   new.code := upper(btrim(new.code));
   new.created_by := coalesce(auth.uid(), new.created_by);
@@ -402,6 +409,9 @@ declare
   org uuid;
   token text;
 begin
+  if address ~ '[[:space:][:cntrl:]]' then
+    perform private.fail('invalid', 'email');
+  end if;
   -- A double tap sends the same words twice: the second call waits here and then finds the organisation.
   perform pg_advisory_xact_lock(hashtextextended('onboard_builder ' || address, 0));
   if exists (

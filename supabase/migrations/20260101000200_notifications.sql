@@ -129,17 +129,19 @@ end $$;
 create trigger take_over_device before insert on public.push_tokens
   for each row execute function private.take_over_device();
 
--- Anybody may report an error without an account, so these reports are limited.
+-- Anybody may report an error without an account, so reports are limited: each person's, and all nameless ones together.
 create function private.limit_reports() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if (select count(*) from public.error_logs where user_id is null and created_at > now() - interval '1 minute') >= 60 then
+  if (select count(*) from public.error_logs
+      where (user_id = new.user_id or user_id is null and new.user_id is null)
+        and created_at > now() - interval '1 minute') >= 60 then
     raise exception 'too many requests';
   end if;
   return new;
 end $$;
 create trigger limit_reports before insert on public.error_logs
-  for each row when (new.user_id is null) execute function private.limit_reports();
+  for each row execute function private.limit_reports();
 
 -- Push ------------------------------------------------------------------------------------------
 -- Notifies one person, never the caller. `push` is true where no id goes back to the phone, which then can't ask for it.

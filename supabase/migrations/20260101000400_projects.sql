@@ -234,12 +234,16 @@ language sql immutable set search_path = ''
 create index on public.profiles (private.mobile_digits(mobile));
 grant execute on function private.mobile_digits to authenticated, service_role; -- whoever writes the column feeds the index
 
-create function private.find_person(address text, mobile text) returns uuid
+-- Nobody verifies a mobile number, so anyone could claim another's: it finds only people the organisation works with.
+create function private.find_person(org uuid, address text, mobile text) returns uuid
 language sql stable security definer set search_path = '' as $$
   select case
     when address is not null then (select id from public.profiles where lower(email) = address order by created_at limit 1)
-    else (select min(id::text)::uuid from public.profiles p
-          where private.mobile_digits(p.mobile) = private.mobile_digits(find_person.mobile) having count(*) = 1) end
+    else (select m.user_id from public.project_members m join public.projects on projects.id = m.project_id
+          where projects.org_id = org and m.status = 'active' and m.user_id = (
+            select min(p.id::text)::uuid from public.profiles p
+            where private.mobile_digits(p.mobile) = private.mobile_digits(find_person.mobile) having count(*) = 1)
+          limit 1) end
 $$;
 
 create function public.invite_to_project(p_project uuid, p_role text, p_email text default null, p_mobile text default null)
@@ -257,10 +261,10 @@ begin
   perform private.require_active_org(org);
   if p_role is null or p_role not in ('supervisor', 'engineer', 'client', 'consultant', 'supplier', 'subcontractor') then
     perform private.fail('invalid', 'role');
-  elsif address is null and phone is null then
+  elsif address is null and phone is null or address ~ '[[:space:][:cntrl:]]' then
     perform private.fail('invalid', 'contact');
   end if;
-  person := private.find_person(address, phone);
+  person := private.find_person(org, address, phone);
   if exists (select from public.project_members where project_id = p_project and user_id = person and status = 'active') then
     perform private.fail('exists', 'member');
   end if;
@@ -318,11 +322,13 @@ language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.require_active();
   invitation public.invitations;
+  given text;
 begin
   select * into invitation from public.invitations where token = p_token for update;
   if invitation.status = 'accepted' and invitation.accepted_by = caller then
     return jsonb_build_object('project_id', invitation.project_id, 'organization_id', invitation.org_id);
-  elsif invitation.status is distinct from 'pending' then
+  elsif invitation.status is distinct from 'pending'
+    or exists (select from public.profiles where id = invitation.invited_by and status = 'rejected' and app_role = 'user') then
     raise exception 'invalid invitation token';
   elsif invitation.expires_at <= now() then
     raise exception 'invitation token has expired';
@@ -332,16 +338,23 @@ begin
   if invitation.project_id is null then
     perform private.make_owner(invitation.org_id, caller);
   else
-    insert into public.project_members as m (project_id, user_id, project_role)
-    values (invitation.project_id, caller, invitation.invited_role)
-    on conflict (project_id, user_id) do update set status = 'active', project_role = case
-      when m.project_role = 'builder' and m.status = 'active' then 'builder' else excluded.project_role end;
-    update public.profiles set role = invitation.invited_role
-    where id = caller and role = 'student' and invitation.invited_role in ('client', 'engineer', 'consultant', 'supplier');
+    -- A builder who tries a link stays builder, also one who is so only as the organisation's owner.
+    given := case private.project_role(invitation.project_id) when 'builder' then 'builder' else invitation.invited_role end;
+    insert into public.project_members (project_id, user_id, project_role) values (invitation.project_id, caller, given)
+    on conflict (project_id, user_id) do update set status = 'active', project_role = given;
+    update public.profiles set role = given
+    where id = caller and role = 'student' and given in ('client', 'engineer', 'consultant', 'supplier');
   end if;
   update public.invitations set status = 'accepted', accepted_by = caller, accepted_at = now() where id = invitation.id;
   return jsonb_build_object('project_id', invitation.project_id, 'organization_id', invitation.org_id);
 end $$;
+
+-- Kept apart from the invitations, which their maker can delete with the project.
+create table private.daily_mails (
+  sender uuid primary key references public.profiles on delete cascade,
+  day date not null,
+  sent integer not null
+);
 
 -- The mail function's part in the database: who may send, how often, and what the mail says.
 create function public.start_invitation_mail(p_invitation uuid)
@@ -357,6 +370,12 @@ begin
   if invitation.status <> 'pending' or invitation.expires_at <= now() or invitation.email is null then
     perform private.fail('state', 'the invitation is not open or has no e-mail address');
   elsif invitation.mails_sent >= 3 or invitation.last_mail_at > now() - interval '1 minute' then
+    raise exception 'too many requests';
+  end if;
+  insert into private.daily_mails as d (sender, day, sent) values (caller, private.today(), 1)
+  on conflict (sender) do update set day = excluded.day, sent = case d.day when excluded.day then d.sent + 1 else 1 end
+  where d.day <> excluded.day or d.sent < 200;
+  if not found then
     raise exception 'too many requests';
   end if;
   update public.invitations set mails_sent = mails_sent + 1, last_mail_at = now() where id = p_invitation;

@@ -37,7 +37,9 @@ function servePush() {
 }
 
 test('a push goes out once, to the devices it is meant for, and forgets phones without the app', async () => {
-  expect(await call({ client: admin }, 'send-push', {})).toBe(503); // not set up
+  expect(await call({ client: admin }, 'send-push', { notification_id: crypto.randomUUID() })).toBe(
+    503,
+  ); // not set up
   const sent = servePush();
   const clerk = await person('clerk@functions.test', { app_role: 'admin' });
   const batch = await ok(

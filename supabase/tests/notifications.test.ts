@@ -79,6 +79,8 @@ test('without a session errors can be reported, but not endlessly, and releases 
   await ok(anonymous.from('error_logs').insert(Array(59).fill(report)));
   expect(await refusal(anonymous.from('error_logs').insert(report))).toBe('too many requests');
   await ok(client.client.from('error_logs').insert({ ...report, user_id: client.id }));
+  const flood = Array(5000).fill({ ...report, user_id: client.id });
+  expect(await refusal(client.client.from('error_logs').insert(flood))).toBe('too many requests');
   expect(await ok(client.client.from('error_logs').select())).toEqual([]);
 });
 

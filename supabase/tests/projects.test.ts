@@ -113,7 +113,8 @@ describe('invitations', () => {
     expect(await refusal(invite(owner, 'builder', { p_email: 'a@b.in' }))).toBe(
       'invalid input: role',
     );
-    expect(await refusal(invite(owner, 'client', { p_email: ' ' }))).toBe('invalid input: contact');
+    for (const p_email of [' ', 'a b@c.in', 'a@b.in\nbcc:c@d.in'])
+      expect(await refusal(invite(owner, 'client', { p_email }))).toBe('invalid input: contact');
     expect(await refusal(invite(owner, 'engineer', { p_email: 'Client@projects.test' }))).toBe(
       'already exists: member',
     );
@@ -121,11 +122,23 @@ describe('invitations', () => {
 
   test('find an account by e-mail or mobile number, and are renewed instead of doubled', async () => {
     await ok(admin.from('profiles').update({ mobile: '098765-43210' }).eq('id', stranger.id));
+    // Anyone can write that number into a profile.
+    expect(await ok(invite(owner, 'client', { p_mobile: '9876543210' }))).toMatchObject({
+      invitee_user_id: null,
+      notification_id: null,
+    });
+    const project_id = await ok(clerk.client.rpc('create_project', { p_org: org, p_name: 'Shop' }));
+    await ok(
+      admin
+        .from('project_members')
+        .insert({ project_id, user_id: stranger.id, project_role: 'supplier' }),
+    );
     const first = await ok(invite(owner, 'client', { p_mobile: '+91 98765 43210' }));
     expect(first).toMatchObject({
       invitee_user_id: stranger.id,
       notification_id: expect.any(String),
     });
+    await ok(admin.from('projects').delete().eq('id', project_id));
     const again = await ok(invite(owner, 'engineer', { p_mobile: '9876543210' }));
     expect(again).toMatchObject({ token: tokenOf(first) });
     expect(await ok(invite(owner, 'client', { p_email: 'nobody@projects.test' }))).toMatchObject({
@@ -185,6 +198,25 @@ describe('invitations', () => {
     expect(await ok(mine)).toEqual([{ project_role: 'builder' }]);
   });
 
+  test('leave an owner the project that an administrator made', async () => {
+    const p_project = await ok(clerk.client.rpc('create_project', { p_org: org, p_name: 'Shed' }));
+    const link = await ok(
+      owner.client.rpc('invite_to_project', { p_project, p_role: 'supplier', p_email: 's@b.in' }),
+    );
+    await ok(owner.client.rpc('accept_invitation', { p_token: tokenOf(link) }));
+    expect(
+      await ok(owner.client.from('projects').delete().eq('id', p_project).select('name')),
+    ).toEqual([{ name: 'Shed' }]);
+  });
+
+  test('admit nobody while their maker is banned', async () => {
+    const p_token = tokenOf(await ok(invite(owner, 'client', { p_email: 'ban@projects.test' })));
+    await ok(clerk.client.rpc('reject_user', { target: owner.id }));
+    const answer = await refusal(stranger.client.rpc('accept_invitation', { p_token }));
+    await ok(clerk.client.rpc('approve_user', { target: owner.id }));
+    expect(answer).toBe('invalid invitation token');
+  });
+
   test('are mailed by the builder side, at most once a minute and three times', async () => {
     const { invitation_id: p_invitation, token } = invitation.parse(
       await ok(invite(owner, 'client', { p_email: 'mail@projects.test' })),
@@ -206,6 +238,22 @@ describe('invitations', () => {
       );
     }
     expect(await refusal(start(owner))).toBe('too many requests');
+  });
+
+  test('are mailed 200 times a day by one person', async () => {
+    const mail = async (p_email: string) => {
+      const { invitation_id } = invitation.parse(await ok(invite(owner, 'client', { p_email })));
+      return refusal(owner.client.rpc('start_invitation_mail', { p_invitation: invitation_id }));
+    };
+    const pretend = (change: string) =>
+      backend.database.run(
+        raw(`update private.daily_mails set ${change} where sender = '${owner.id}'`),
+      );
+    await pretend('sent = 199');
+    expect(await mail('200@projects.test')).toBeUndefined();
+    expect(await mail('201@projects.test')).toBe('too many requests');
+    await pretend('day = day - 1');
+    expect(await mail('201@projects.test')).toBeUndefined();
   });
 });
 

@@ -13,7 +13,8 @@ Deno.serve(async (request) => {
     Deno.env.get('SUPABASE_ANON_KEY') ?? '',
     { global: { headers: { Authorization: request.headers.get('Authorization') ?? '' } } },
   );
-  const { invitation_id } = await request.json();
+  const invitation_id = (await request.json().catch(() => null))?.invitation_id;
+  if (typeof invitation_id !== 'string') return fail(400, 'invalid input: invitation_id');
   const { data: mail, error } = await caller
     .rpc('start_invitation_mail', { p_invitation: invitation_id })
     .single();

@@ -13,6 +13,8 @@ const fail = (status: number, error: string) => Response.json({ error }, { statu
 
 /** Delivers one stored notification to the phones it is meant for. The database says which, and what they show. */
 Deno.serve(async (request) => {
+  const notification_id = (await request.json().catch(() => null))?.notification_id;
+  if (typeof notification_id !== 'string') return fail(400, 'invalid input: notification_id');
   const settings = Deno.env.get('FCM_SERVICE_ACCOUNT');
   if (!settings) return fail(503, 'No push is sent: FCM_SERVICE_ACCOUNT is not set.');
   const account: ServiceAccount = JSON.parse(settings);
@@ -27,7 +29,6 @@ Deno.serve(async (request) => {
     sender = data.user.id;
   }
 
-  const { notification_id } = await request.json();
   const access = await signIn(account);
   const { data: devices, error } = await backend.rpc('start_push', {
     p_notification: notification_id,
