@@ -13,6 +13,10 @@ export const MobileInput = (props: Props) => (
   <TextField autoComplete="tel" inputMode="tel" maxLength={20} {...props} />
 );
 
+export const EmailInput = (props: Props) => (
+  <TextField autoCapitalize="none" autoCorrect={false} inputMode="email" {...props} />
+);
+
 /** Six digits: a PIN, or the code of an e-mail. */
 export function DigitsInput(props: Props) {
   return (

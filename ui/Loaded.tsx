@@ -21,9 +21,11 @@ export type Query<T> = {
 export function Loaded<T>(props: {
   query: Query<T>;
   empty?: ReactNode;
+  /** In place of a page of grey cards. */
+  loading?: ReactNode;
   children: (data: NonNullable<T>) => ReactNode;
 }) {
-  const { query, empty = 'Nothing here yet', children } = props;
+  const { query, empty = 'Nothing here yet', loading = <SkeletonPage />, children } = props;
   const { data, error, refetch } = query;
   const errorText = useContext(ErrorText);
 
@@ -36,11 +38,7 @@ export function Loaded<T>(props: {
         onAction={refetch}
       />
     ) : (
-      <View accessible aria-label="Loading" role="progressbar" style={{ gap: spacing.sm }}>
-        <SkeletonCard />
-        <SkeletonCard />
-        <SkeletonCard />
-      </View>
+      loading
     );
   }
   const nothing = data === null || (Array.isArray(data) && data.length === 0);
@@ -60,3 +58,11 @@ export function Loaded<T>(props: {
     </>
   );
 }
+
+const SkeletonPage = () => (
+  <View accessible aria-label="Loading" role="progressbar" style={{ gap: spacing.sm }}>
+    <SkeletonCard />
+    <SkeletonCard />
+    <SkeletonCard />
+  </View>
+);

@@ -8,16 +8,16 @@ import { colors, fontSize, fonts, inks, radius, spacing } from './theme';
 
 type Blank = null | undefined | false;
 
-/** A symbol or an emoji on a square, lightly tinted with a tone or with a colour as "#RRGGBB". */
+/** A symbol, an emoji or a single letter on a square, lightly tinted with a tone or with a colour as "#RRGGBB". */
 export function IconSquare(props: { icon: string; tone?: Tone; color?: string }) {
   const { icon, tone = 'primary', color } = props;
   const { strong, wash } = color ? { strong: color, wash: `${color}1F` } : tones[tone];
   return (
     <View aria-hidden style={[styles.square, { backgroundColor: wash }]}>
-      {isSymbolName(icon) ? (
+      {icon.length > 1 && isSymbolName(icon) ? (
         <Icon name={icon} color={strong} />
       ) : (
-        <Text style={styles.emoji}>{icon}</Text>
+        <Text style={[styles.sign, { color: strong }]}>{icon}</Text>
       )}
     </View>
   );
@@ -26,6 +26,8 @@ export function IconSquare(props: { icon: string; tone?: Tone; color?: string })
 /** One thing in a list. One that opens something ends in an arrow. */
 export function Row(props: {
   title: string;
+  /** A long title is cut off rather than broken. */
+  oneLine?: boolean;
   /** Joined with " · "; blanks are dropped. */
   meta?: string | Blank | readonly (string | number | Blank)[];
   /** A symbol's name, an emoji, or an element such as an `Avatar`. */
@@ -53,7 +55,9 @@ export function Row(props: {
     <>
       {typeof icon === 'string' ? icon ? <IconSquare icon={icon} tone={tone} /> : null : icon}
       <View style={styles.words}>
-        <Txt style={styles.title}>{title}</Txt>
+        <Txt numberOfLines={props.oneLine ? 1 : undefined} style={styles.title}>
+          {title}
+        </Txt>
         {meta ? <Txt kind="muted">{meta}</Txt> : null}
         {children}
       </View>
@@ -153,7 +157,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     width: 40,
   },
-  emoji: { color: colors.text, fontSize: fontSize.lg },
+  sign: { fontFamily: fonts.semibold, fontSize: fontSize.lg },
   fact: { gap: spacing.md },
   value: { flexShrink: 0, maxWidth: '65%' },
 });

@@ -13,6 +13,8 @@ type ScreenProps<T> = {
   top?: ReactNode;
   /** Keeps the focused input above the keyboard, unless turned off. */
   keyboard?: boolean;
+  /** What it holds stands in the middle of the page: a `Message`. */
+  centered?: boolean;
   contentStyle?: StyleProp<ViewStyle>;
   /** What a pull on the page loads again, if not `data`. */
   refresh?: Refreshable | Refreshable[];
@@ -29,7 +31,12 @@ export function Screen<T>(props: ScreenProps<T>) {
   return (
     <Scroll
       style={ui.screen}
-      contentContainerStyle={[ui.content, { paddingBottom: spacing.xxl }, props.contentStyle]}
+      contentContainerStyle={[
+        ui.content,
+        { paddingBottom: spacing.xxl },
+        props.centered && { flexGrow: 1, justifyContent: 'center' },
+        props.contentStyle,
+      ]}
       keyboardShouldPersistTaps="handled"
       refreshControl={refreshControl}
     >

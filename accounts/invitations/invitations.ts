@@ -1,5 +1,7 @@
-import { z } from 'zod';
-import { ask, backend } from '#/shell/data/backend';
+import * as v from '@badrap/valita';
+import { backend } from '#/shell/data/backend';
+import { call } from '#/shell/data/call';
+import { query } from '#/shell/data/queries';
 import type { ProjectRole } from '#/shell/session/projects';
 
 /** The roles that a builder can invite. */
@@ -14,29 +16,15 @@ export const STAKEHOLDER_ROLES = [
 
 export const invitationLink = (token: string) => `tarnwick://invite/${token}`;
 
-const Invited = z.object({
-  invitation_id: z.string(),
-  token: z.string(),
+const textOrNull = v.string().nullable();
+
+const Invited = v.object({
+  invitation_id: v.string(),
+  token: v.string(),
   /** Set when the invited person has an account, and so was notified. */
-  invitee_user_id: z.string().nullish(),
-  notification_id: z.string().nullish(),
+  invitee_user_id: textOrNull.optional(),
+  notification_id: textOrNull.optional(),
 });
-
-const InvitationInfo = z.object({
-  status: z.string(),
-  expired: z.boolean(),
-  /** Null when the invitation is to own an organisation. */
-  project_id: z.string().nullable(),
-  project_name: z.string().nullable(),
-  org_name: z.string().nullable(),
-  role: z.string(),
-  inviter: z.string().nullable(),
-});
-
-const Accepted = z.object({ project_id: z.string().nullish() });
-
-export type InvitationInfo = z.infer<typeof InvitationInfo>;
-export type ProjectInvitation = Awaited<ReturnType<typeof listProjectInvitations>>[number];
 
 /** The invitation stands whether or not its push and its e-mail get through. */
 export async function inviteToProject(invitation: {
@@ -46,28 +34,38 @@ export async function inviteToProject(invitation: {
   mobile?: string | null;
 }) {
   const { projectId, role, email, mobile } = invitation;
-  const invited = Invited.parse(
-    await ask(
-      backend.rpc('invite_to_project', {
-        p_project: projectId,
-        p_role: role,
-        p_email: email || null,
-        p_mobile: mobile || null,
-      }),
-    ),
+  const invited = await call(
+    'invite_to_project',
+    { p_project: projectId, p_role: role, p_email: email || null, p_mobile: mobile || null },
+    Invited,
   );
-  const { invitation_id, notification_id } = invited;
-  if (notification_id) await backend.functions.invoke('send-push', { body: { notification_id } });
+  const { invitation_id } = invited;
   if (email?.trim()) await backend.functions.invoke('invite-email', { body: { invitation_id } });
   return invited;
 }
 
-/** Null for a token that matches nothing. */
-export const getInvitationInfo = async (p_token: string) =>
-  InvitationInfo.nullable().parse(await ask(backend.rpc('invitation_info', { p_token })));
-
-export const acceptInvitation = async (p_token: string) =>
-  Accepted.parse(await ask(backend.rpc('accept_invitation', { p_token })));
-
 export const listProjectInvitations = (p_project: string) =>
-  ask(backend.rpc('list_project_invitations', { p_project }));
+  call('list_project_invitations', { p_project });
+export const invitationsOf = query('invitations', listProjectInvitations);
+export type ProjectInvitation = Awaited<ReturnType<typeof listProjectInvitations>>[number];
+
+const InvitationInfo = v.object({
+  status: v.string(),
+  expired: v.boolean(),
+  /** Null when the invitation is to own an organisation. */
+  project_id: textOrNull,
+  project_name: textOrNull,
+  org_name: textOrNull,
+  role: v.string(),
+  inviter: textOrNull,
+});
+export type InvitationInfo = v.Infer<typeof InvitationInfo>;
+
+/** Null for a token that matches nothing. */
+export const getInvitationInfo = (p_token: string) =>
+  call('invitation_info', { p_token }, InvitationInfo.nullable());
+// Once, or the screen would say "Already accepted" to whoever has just accepted.
+export const invitationWith = query('invitation', getInvitationInfo, { once: true });
+
+export const acceptInvitation = (p_token: string) =>
+  call('accept_invitation', { p_token }, v.object({ project_id: textOrNull.optional() }));

@@ -1,4 +1,4 @@
-import { ask, backend } from '#/shell/data/backend';
+import { call, firePushMany } from '#/shell/data/call';
 
 /** A notice to one batch, or without one to all students. It stands even if its push fails. */
 export async function notifyStudents(notice: {
@@ -7,13 +7,11 @@ export async function notifyStudents(notice: {
   batchId?: string | null;
   route?: string | null;
 }): Promise<void> {
-  const notification_id = await ask(
-    backend.rpc('post_notification', {
-      p_title: notice.title,
-      p_body: notice.body ?? null,
-      p_batch: notice.batchId ?? null,
-      p_route: notice.route ?? null,
-    }),
-  );
-  await backend.functions.invoke('send-push', { body: { notification_id } });
+  const id = await call('post_notification', {
+    p_title: notice.title,
+    p_body: notice.body ?? null,
+    p_batch: notice.batchId ?? null,
+    p_route: notice.route ?? null,
+  });
+  void firePushMany([id]);
 }

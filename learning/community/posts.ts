@@ -1,4 +1,4 @@
-import { ask, backend } from '#/shell/data/backend';
+import { call } from '#/shell/data/call';
 
 // Posts to the open community and to a class. Mentions are the ids of the people named.
 
@@ -12,20 +12,18 @@ export const createPost = (post: {
   mentions?: string[];
   source?: 'ai' | null;
 }) =>
-  ask(
-    backend.rpc('create_post', {
-      p_body: post.body,
-      p_scope: post.scope,
-      p_is_query: post.isQuery ?? false,
-      p_mentions: post.mentions ?? [],
-      p_source: post.source ?? null,
-    }),
-  );
+  call('create_post', {
+    p_body: post.body,
+    p_scope: post.scope,
+    p_is_query: post.isQuery ?? false,
+    p_mentions: post.mentions ?? [],
+    p_source: post.source ?? null,
+  });
 
 /** Answers the reply's id. */
 export const replyToPost = (p_post: string, p_body: string) =>
-  ask(backend.rpc('reply_to_post', { p_post, p_body }));
+  call('reply_to_post', { p_post, p_body });
 
 /** Takes the people picked during this edit; earlier ones stay while the text names them. */
 export const updatePost = (p_post: string, p_body: string, p_mentions: string[] = []) =>
-  ask(backend.rpc('update_post', { p_post, p_body, p_mentions }));
+  call('update_post', { p_post, p_body, p_mentions });

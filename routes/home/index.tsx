@@ -1,1 +1,125 @@
-export { NotBuiltYet as default } from '#/ui/NotBuiltYet';
+import { router } from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
+import { featuresFor, greeting, monogram } from '#/accounts/home';
+import { now } from '#/platform/clock';
+import { useMembership } from '#/shell/session/membership';
+import { type ProjectMembership, roleLabel } from '#/shell/session/projects';
+import { useAuth } from '#/shell/session/session';
+import {
+  Badge,
+  Card,
+  EmptyState,
+  Hero,
+  Icon,
+  Inline,
+  PrimaryButton,
+  Row,
+  Rows,
+  Screen,
+  SectionTitle,
+  SkeletonCard,
+  Txt,
+  tones,
+} from '#/ui/kit';
+
+const TODAY = { weekday: 'long', day: 'numeric', month: 'long' } as const;
+
+const newProject = (orgId: string) => router.push(`/project/new?org=${orgId}`);
+
+export default function TenantHome() {
+  const { profile } = useAuth();
+  const { orgs, projects, isBuilder, refresh } = useMembership();
+  const owned = orgs.filter((org) => org.org_role === 'owner' && org.status === 'active');
+
+  const catchUp = useEffectEvent(refresh);
+  useEffect(() => void catchUp(), []);
+
+  return (
+    <Screen refresh={{ refetch: refresh }}>
+      <Hero
+        title={greeting(profile?.full_name)}
+        meta={[new Date(now()).toLocaleDateString('en-IN', TODAY)]}
+      />
+
+      {owned.length > 0 && <SectionTitle title="Your organization" />}
+      {owned.map(({ org_id, organizations }) => (
+        <Card key={org_id}>
+          <Row icon="domain" title={organizations?.name || 'Organization'} oneLine>
+            <Badge label="You are the builder" tone="primary" />
+          </Row>
+          <PrimaryButton label="+ New project" onPress={() => newProject(org_id)} />
+        </Card>
+      ))}
+
+      <SectionTitle title="Projects" />
+      <Projects onlyOrgId={isBuilder && owned.length === 1 ? owned[0]?.org_id : undefined} />
+
+      <Card>
+        <Rows>
+          {featuresFor(isBuilder, projects).map(({ key, icon, title, subtitle, route }) => (
+            <Row key={key} icon={icon} title={title} meta={subtitle} to={route} />
+          ))}
+        </Rows>
+      </Card>
+    </Screen>
+  );
+}
+
+/** `onlyOrgId`: where a first project would go, when there is no choice. */
+function Projects({ onlyOrgId }: { onlyOrgId?: string }) {
+  const { ready, projects, isBuilder } = useMembership();
+  if (projects.length > 0) {
+    return (
+      <Card>
+        <Rows>
+          {projects.map((membership) => (
+            <Project key={membership.project_id} membership={membership} />
+          ))}
+        </Rows>
+      </Card>
+    );
+  }
+  if (!ready) {
+    return (
+      <>
+        <SkeletonCard />
+        <SkeletonCard />
+      </>
+    );
+  }
+  return (
+    <Card>
+      <EmptyState
+        icon="apartment"
+        text={
+          isBuilder
+            ? 'No projects yet. Tap “New project” above to start your first one.'
+            : 'Aap abhi kisi project me nahi ho. Apne builder se invite maango ya invite link/notification kholo.'
+        }
+        actionLabel="+ New project"
+        onAction={onlyOrgId ? () => newProject(onlyOrgId) : undefined}
+      />
+    </Card>
+  );
+}
+
+function Project({ membership }: { membership: ProjectMembership }) {
+  const { project_id, project_role, projects: project } = membership;
+  const name = project?.name || 'Project';
+  const about = [project?.location, project?.project_type].filter(Boolean).join(' · ');
+  return (
+    <Row icon={monogram(name)} title={name} oneLine to={`/project/${project_id}`}>
+      {about ? (
+        <Inline gap="xs">
+          {project.location ? (
+            <Icon name="location_on" size={14} color={tones.neutral.strong} />
+          ) : null}
+          <Txt kind="muted" numberOfLines={1}>
+            {about}
+          </Txt>
+        </Inline>
+      ) : null}
+      <Badge label={roleLabel(project_role)} tone="primary" />
+    </Row>
+  );
+}

@@ -47,11 +47,11 @@ export type Runner<A extends unknown[] = []> = {
  */
 export function useAction<A extends unknown[], R>(
   work: (reason: string, ...args: A) => Promise<R>,
-  options: Options<NoInfer<A>, NoInfer<R>> & { reason: Reason },
+  options: NoInfer<Options<A, R>> & { reason: Reason },
 ): Runner<A>;
 export function useAction<A extends unknown[], R>(
   work: (...args: A) => Promise<R>,
-  options: Options<NoInfer<A>, NoInfer<R>> & { reason?: never },
+  options: NoInfer<Options<A, R>> & { reason?: never },
 ): Runner<A>;
 export function useAction<A extends unknown[], R>(
   work: (...args: never[]) => Promise<R>,

@@ -1,3 +1,4 @@
+import * as v from '@badrap/valita';
 import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
 
@@ -5,9 +6,14 @@ export type OrgMembership = Awaited<ReturnType<typeof listMyOrgMemberships>>[num
 
 export const createOrganization = (name: string) => call('create_organization', { p_name: name });
 
+const Onboarded = v.object({
+  organization_id: v.string(),
+  invitation_token: v.string().nullable(),
+});
+
 /** Makes an organisation for a builder. Without an account under this e-mail, a token invites. */
 export const onboardBuilder = (orgName: string, ownerEmail: string) =>
-  call('onboard_builder', { p_org_name: orgName, p_owner_email: ownerEmail });
+  call('onboard_builder', { p_org_name: orgName, p_owner_email: ownerEmail }, Onboarded);
 
 export const listOrganizations = () =>
   ask(backend.from('organizations').select().order('created_at', { ascending: false }));

@@ -37,6 +37,10 @@ export const PROJECT_ROLE_LABEL = {
 
 export type ProjectRole = keyof typeof PROJECT_ROLE_LABEL;
 
+const LABELS: Record<string, string> = PROJECT_ROLE_LABEL;
+/** A role that the app doesn't know shows as it came. */
+export const roleLabel = (role: string): string => LABELS[role] ?? role;
+
 export const isProjectRole = (text: string | undefined): text is ProjectRole =>
   text !== undefined && text in PROJECT_ROLE_LABEL;
 

@@ -1,0 +1,20 @@
+import { invitationLink } from '#/accounts/invitations/invitations';
+import { query } from '#/shell/data/queries';
+import { listBuilderRequests, listOrganizations } from '#/shell/session/organizations';
+
+export type BuilderRequest = Awaited<ReturnType<typeof listBuilderRequests>>[number];
+
+const contains = (whole: string | null, part: string) =>
+  (whole ?? '').toLowerCase().includes(part.toLowerCase());
+
+export const requestsLike = query('builderRequests', async (text: string) =>
+  (await listBuilderRequests()).filter(({ email }) => contains(email, text)),
+);
+
+export const organizationsLike = query('organizations', async (text: string) =>
+  (await listOrganizations()).filter(({ name }) => contains(name, text)),
+);
+
+/** What a builder without an account is sent. */
+export const ownerInvitation = (company: string, token: string) =>
+  `You've been added as the builder for "${company}" on Kol Vane. Open: ${invitationLink(token)}`;

@@ -1,0 +1,7 @@
+import type { Samples } from '../screens';
+
+export const samples: Samples = {
+  '/console': { as: 'super' },
+  '/console/admins': { as: 'super' },
+  '/invite/[token]': { path: '/invite/demo-invitation', as: 'newcomer' },
+};
