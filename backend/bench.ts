@@ -32,7 +32,7 @@ async function signIn(call: Call): Promise<string> {
 }
 
 /** Figures of a backend of its own with the demo data, called as its builder: the row rules apply. */
-export async function benchBackend(): Promise<{ name: string; figure: string }[]> {
+export async function bench(): Promise<{ name: string; figure: string }[]> {
   const folder = mkdtempSync(join(tmpdir(), 'bench-'));
   const first = await startOn(folder);
   await first.stop('SIGTERM');

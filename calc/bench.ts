@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test';
 import { evaluateFormula } from '#/calc/custom/formula';
 import { convertArea } from '#/calc/formulas/area';
 import { calcBrick } from '#/calc/formulas/brick';
@@ -12,6 +11,7 @@ import { calcPlumbing } from '#/calc/formulas/plumbing';
 import { calcRailing } from '#/calc/formulas/railing';
 import { NEW_KEYPAD, resultOf } from '#/calc/keypad/keypad';
 import { calcLabourRate } from '#/calc/labour/labour';
+import { type Bench, benchScreen, timeUntil } from '#/e2e/measure';
 import { fmt, num } from '#/i18n/numbers';
 
 // What one keystroke costs: reading the typed text, the formula, and printing its figures.
@@ -34,7 +34,7 @@ const KEYSTROKES: Record<string, (typed: string) => object> = {
 };
 
 /** Microseconds per keystroke of each formula. */
-export function benchFormulas(rounds = 20_000): Record<string, number> {
+function benchFormulas(rounds = 20_000): Record<string, number> {
   const times: Record<string, number> = {};
   for (const [name, keystroke] of Object.entries(KEYSTROKES)) {
     const start = performance.now();
@@ -46,26 +46,19 @@ export function benchFormulas(rounds = 20_000): Record<string, number> {
   return times;
 }
 
-/**
- * The median milliseconds from a key in the field `label` until the open screen shows the result.
- * `slowdown` makes the browser as much slower as a cheap phone is.
- */
-export async function benchScreen(page: Page, label: string, slowdown = 6): Promise<number> {
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
-  const times = await page.getByLabel(label, { exact: true }).evaluate((field) => {
-    const taken: number[] = [];
-    for (let i = 0; i < 60; i++) {
-      const before = document.body.textContent;
-      (field as HTMLInputElement).select();
-      const start = performance.now();
-      document.execCommand('insertText', false, String(i + 2));
-      document.body.getBoundingClientRect(); // the browser lays the new figures out
-      taken.push(performance.now() - start);
-      if (document.body.textContent === before) throw new Error('A key changed no result');
-    }
-    return taken.sort((a, b) => a - b);
-  });
-  await devtools.detach();
-  return times[30] ?? Number.NaN;
-}
+export const bench: Bench = async (open) => {
+  await timeUntil(await open('/'), 'Lectures'); // the browser's own start doesn't count
+  const start = await timeUntil(await open('/'), 'Lectures');
+  const concrete = await open('/concrete');
+  await concrete.getByLabel('Breadth / Width', { exact: true }).fill('1.5');
+  await concrete.getByLabel('Depth / Height', { exact: true }).fill('0.45');
+  const key = await benchScreen(concrete, 'Length');
+  return [
+    ...Object.entries(benchFormulas()).map(([name, time]) => ({
+      name: `Formula, ${name}`,
+      figure: `${time.toFixed(0)} µs`,
+    })),
+    { name: 'The calculators stand', figure: `${Math.round(start)} ms` },
+    { name: 'Key to result, 6 times slowed', figure: `${key.toFixed(0)} ms` },
+  ];
+};

@@ -15,6 +15,7 @@ const finds = (command) => {
 
 const changed = (file) => (existsSync(file) ? statSync(file).mtimeMs : 0);
 if (changed('node_modules/.package-lock.json') < changed('package-lock.json')) {
+  console.log('Installing the packages. This takes about a minute, and only the first time.');
   run('npm ci --no-audit --no-fund --loglevel=error');
 }
 

@@ -43,8 +43,8 @@ console.log(`
                   open exp://${host}:${APP_PORT}
 
   Sign in as      builder@demo.kolvane.app, PIN 123456
-  or instead of   builder: supervisor, engineer, client, consultant, supplier, subcontractor,
-                  student, newcomer, banned, admin, super
+  Other people    supervisor@, engineer@, client@, consultant@, supplier@, subcontractor@,
+                  student@, newcomer@, banned@, admin@ and super@, with the same ending and PIN
   E-mailed codes  ${backend.url}/mailbox
 `);
 

@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { dayOf, MONTHS, todayStr } from '#/i18n/days';
 import { now } from '#/platform/clock';
 import { leftToRight } from '#/platform/direction';
 import { Field } from './fields';
@@ -16,18 +17,6 @@ import { PickerField, panelStyle } from './PickerField';
 import { Sheet } from './Sheet';
 import { ui } from './styles';
 import { colors, font, fontSize, fonts, inks, radius, spacing } from './theme';
-
-const MONTHS = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
-
-/** A day as "YYYY-MM-DD", in the phone's own calendar. */
-const dateText = (day: Date) =>
-  [
-    String(day.getFullYear()).padStart(4, '0'),
-    String(day.getMonth() + 1).padStart(2, '0'),
-    String(day.getDate()).padStart(2, '0'),
-  ].join('-');
-
-export const todayStr = () => dateText(new Date(now()));
 
 /** The first day of the month that a date text names, or of this month for any other text. */
 function monthOf(value: string) {
@@ -119,12 +108,7 @@ function Calendar(props: {
       <View style={styles.grid}>
         {monthGrid(month).map((day, i) =>
           day ? (
-            <Day
-              key={day.getTime()}
-              day={day}
-              chosen={dateText(day) === value}
-              onChoose={onChoose}
-            />
+            <Day key={day.getTime()} day={day} chosen={dayOf(day) === value} onChoose={onChoose} />
           ) : (
             // biome-ignore lint/suspicious/noArrayIndexKey: blank cells never move
             <View key={i} style={styles.cell} />
@@ -146,7 +130,7 @@ function Day(props: { day: Date; chosen: boolean; onChoose: (date: string) => vo
       role="button"
       aria-label={`${day.getDate()} ${MONTHS[day.getMonth()]} ${day.getFullYear()}`}
       {...markChosen(chosen)}
-      onPress={() => onChoose(dateText(day))}
+      onPress={() => onChoose(dayOf(day))}
       style={styles.cell}
     >
       {({ pressed }) => (

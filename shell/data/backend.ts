@@ -4,6 +4,7 @@ import { AppState } from 'react-native';
 import type { Database } from '#/supabase/types';
 import { fetchWithTimeout } from './fetchWithTimeout';
 import { fetchByPhoneClock, SESSION_KEY, sessionStore } from './phoneClock';
+import { failCallsWithoutRenewal, renewAtOnce } from './sessionRenewal';
 
 function setting(name: string): string {
   const value: unknown = Constants.expoConfig?.extra?.[name];
@@ -48,28 +49,10 @@ export const backend = connect({
 export const openSideDoor = () =>
   connect({ storageKey: 'auth.side', persistSession: false, autoRefreshToken: false });
 
-const RENEWAL_LIMIT = 8_000;
-
-/**
- * Every call asks here for its token. While the network is missing to renew an old session, the client
- * would try on for half a minute. Then, or when the session has ended, it would send the call as
- * nobody's, and the refusal would look like a missing right.
- */
-const getSession = backend.auth.getSession.bind(backend.auth);
-backend.auth.getSession = async () => {
-  const late = new Promise<null>((resolve) => setTimeout(resolve, RENEWAL_LIMIT, null));
-  const answer = await Promise.race([getSession(), late]);
-  if (answer && !answer.error) return answer;
-  const lasting = answer?.error?.name !== 'AuthRetryableFetchError' && answer?.error;
-  throw Object.assign(lasting || new Error('Network request failed'), { code: 'ABORT_ERR' });
-};
+failCallsWithoutRenewal(backend.auth);
 
 /** Call when the network is back: after a failure the client would wait a minute to renew the session. */
-export function renewSession(): void {
-  // biome-ignore lint/complexity/useLiteralKeys: the member is protected, and so its name is checked.
-  backend.auth['lastRefreshFailure'] = null;
-  void backend.auth.startAutoRefresh();
-}
+export const renewSession = (): void => renewAtOnce(backend.auth);
 
 /** Asks the sign-in service what the client has no call for. */
 export const askSignInService = (path: string): Promise<Response> =>

@@ -16,6 +16,16 @@ test.each([
     { ...nobody, openCalculators: true },
     { '/': null, '/concrete': null, '/me': '/auth/login', '/(tabs)/community': '/auth/login' },
   ],
+  [
+    "nobody, where another's work lies",
+    { ...nobody, openCalculators: true },
+    Object.fromEntries(
+      ['/quotation', '/projects', '/quality2', '/estimation', '/rate'].map((path) => [
+        path,
+        '/auth/login',
+      ]),
+    ),
+  ],
   ['a member', person('pending'), { '/auth/login': '/', '/auth/pending': '/', '/me': null }],
   ['a member', person('approved'), { '/auth/onboarding': '/' }],
   ['who has chosen no role', person('pending', 'user', 'student'), { '/auth/onboarding': null }],

@@ -2,7 +2,7 @@ import { type Href, router, useSegments } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import { useOpenCalculators } from '#/shell/data/backendReach';
 import { type UserProfile, useAuth } from '#/shell/session/session';
-import { MATERIAL_ITEMS, MENU_CATEGORIES } from '#/ui/menu';
+import { MATERIAL_ITEMS } from '#/ui/menu';
 import { takeRestoreStack } from './restore';
 
 type Who = {
@@ -28,10 +28,14 @@ export function redirectFor(segments: readonly string[], who: Who): Href | null 
   return area === 'auth' && !choosesRole ? '/' : null;
 }
 
-const TOOLS = [...MENU_CATEGORIES, ...MATERIAL_ITEMS].map(({ route }) => route);
+// What holds nobody's work.
+const TOOLS = [
+  ...['/calculator', '/conversion', '/material', '/labour', '/steel'],
+  ...MATERIAL_ITEMS.map(({ route }) => route),
+];
 
 const isTool = ([area = '', screen]: readonly string[]) =>
-  ['', '(tabs)'].includes(area) ? !screen : TOOLS.some((route) => route === `/${area}`);
+  ['', '(tabs)'].includes(area) ? !screen : TOOLS.includes(`/${area}`);
 
 /** Keeps everybody on their side of the sign-in, and brings back the screens of before a restart. */
 export function useAccountRedirects(): void {
