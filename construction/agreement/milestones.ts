@@ -1,0 +1,42 @@
+import { ask, backend } from '#/shell/data/backend';
+import { call } from '#/shell/data/call';
+import { query } from '#/shell/data/queries';
+
+export type Milestone = Awaited<ReturnType<typeof listMilestones>>[number];
+
+export const listMilestones = (projectId: string) =>
+  ask(
+    backend
+      .from('payment_milestones')
+      .select()
+      .eq('project_id', projectId)
+      .order('sort_order')
+      .order('created_at')
+      .order('id'),
+  );
+export const milestonesOf = query('milestones', listMilestones);
+
+export const addMilestone = (milestone: {
+  projectId: string;
+  title: string;
+  amount: number;
+  stage?: string | null;
+  triggerPct?: number | null;
+  dueOn?: string | null;
+  order?: number;
+}) =>
+  call('add_payment_milestone', {
+    p_project: milestone.projectId,
+    p_title: milestone.title,
+    p_amount: milestone.amount,
+    p_stage: milestone.stage ?? null,
+    p_trigger_pct: milestone.triggerPct ?? null,
+    p_due_on: milestone.dueOn ?? null,
+    p_order: milestone.order ?? 0,
+  });
+
+/** Only confirmed payments pay a milestone: the backend refuses any other `paid` than their sum. */
+export const updateMilestone = (
+  p_id: string,
+  { status, paid }: { status?: 'pending' | 'due' | 'invoiced'; paid?: number },
+) => call('update_milestone', { p_id, p_status: status ?? null, p_paid: paid ?? null });

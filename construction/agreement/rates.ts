@@ -1,0 +1,92 @@
+import * as v from '@badrap/valita';
+import { ask, backend } from '#/shell/data/backend';
+import { call } from '#/shell/data/call';
+import { lenient } from '#/shell/data/lenient';
+import { query } from '#/shell/data/queries';
+
+const MaterialRateItem = v.object({
+  material_key: v.string(),
+  label: lenient(v.string(), ''),
+  unit: lenient(v.string(), ''),
+  rate: v.number(),
+  brand: lenient(v.string(), null),
+});
+export const MaterialRateItems = v.array(MaterialRateItem);
+
+export type MaterialRateItem = v.Infer<typeof MaterialRateItem>;
+export type LockedMaterialRate = Awaited<ReturnType<typeof listLockedRates>>[number];
+export type EscalationEvent = Awaited<ReturnType<typeof listEscalations>>[number];
+export type MaterialRateTemplate = Awaited<ReturnType<typeof listMaterialTemplates>>[number];
+
+/** In the order in which they were saved. */
+export const listLockedRates = (projectId: string) =>
+  ask(
+    backend.from('locked_material_rates').select().eq('project_id', projectId).order('locked_at'),
+  );
+export const lockedRatesOf = query('lockedRates', listLockedRates);
+
+/** Takes the whole list: a rate that is not in it is removed. */
+export const setLockedRates = (p_project: string, p_rates: MaterialRateItem[], source?: string) =>
+  call('set_locked_rates', { p_project, p_rates, p_source: source ?? null });
+
+export const deleteLockedRate = (p_id: string) => call('delete_locked_rate', { p_id });
+
+export const listEscalations = (projectId: string) =>
+  ask(
+    backend
+      .from('rate_escalation_events')
+      .select()
+      .eq('project_id', projectId)
+      .order('created_at', { ascending: false })
+      .order('id'),
+  );
+export const escalationsOf = query('escalations', listEscalations);
+
+/** Gives the id for the `event_ids` of its proposal. It is pending until the client accepts that. */
+export const addEscalation = (event: {
+  projectId: string;
+  materialKey: string;
+  oldRate: number;
+  newRate: number;
+  qty: number;
+  label?: string | null;
+  effectiveOn?: string | null;
+  status?: 'pending';
+}) =>
+  call('add_escalation', {
+    p_project: event.projectId,
+    p_material_key: event.materialKey,
+    p_old: event.oldRate,
+    p_new: event.newRate,
+    p_qty: event.qty,
+    p_label: event.label ?? null,
+    p_effective_on: event.effectiveOn ?? null,
+    p_status: event.status ?? 'pending',
+  });
+
+/** The rate lists that an organisation keeps for its next projects. */
+export async function listMaterialTemplates(p_org: string) {
+  const templates = await call('list_material_templates', { p_org });
+  return templates.map((template) => ({
+    ...template,
+    items: MaterialRateItems.parse(template.items, { mode: 'strip' }),
+  }));
+}
+export const materialTemplatesOf = query('materialTemplates', listMaterialTemplates);
+
+export const saveMaterialTemplate = (template: {
+  orgId: string;
+  name: string;
+  slabRate?: number | null;
+  items: MaterialRateItem[];
+  id?: string | null;
+}) =>
+  call('save_material_template', {
+    p_org: template.orgId,
+    p_name: template.name,
+    p_slab_rate: template.slabRate ?? null,
+    p_items: template.items,
+    p_id: template.id ?? null,
+  });
+
+export const deleteMaterialTemplate = (p_id: string) => call('delete_material_template', { p_id });

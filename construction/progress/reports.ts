@@ -1,0 +1,36 @@
+import { ask, backend } from '#/shell/data/backend';
+import { call } from '#/shell/data/call';
+import { query } from '#/shell/data/queries';
+
+export type DailyReport = Awaited<ReturnType<typeof listDailyReports>>[number];
+
+export const listDailyReports = (projectId: string) =>
+  ask(
+    backend
+      .from('daily_reports')
+      .select()
+      .eq('project_id', projectId)
+      .order('report_date', { ascending: false })
+      .order('id'),
+  );
+export const dailyReportsOf = query('dailyReports', listDailyReports);
+
+/** The same id from the same author replaces the report. */
+export const saveDailyReport = (report: {
+  id: string;
+  projectId: string;
+  date: string;
+  summary?: string | null;
+  weather?: string | null;
+  earnedCost?: number;
+  verified?: boolean;
+}) =>
+  call('save_daily_report', {
+    p_id: report.id,
+    p_project: report.projectId,
+    p_date: report.date,
+    p_summary: report.summary ?? null,
+    p_weather: report.weather ?? null,
+    p_earned: report.earnedCost ?? 0,
+    p_verified: report.verified ?? false,
+  });
