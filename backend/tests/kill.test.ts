@@ -10,7 +10,7 @@ test('a backend killed while it writes has kept every row it acknowledged', asyn
   await expect(startOn(folder)).rejects.toThrow(/Another backend \(process \d+\) uses/);
 
   // Server functions are TypeScript too, and run in this process as well as under the test runner.
-  expect((await first.call('/functions/v1/send-push', {})).status).toBe(503);
+  expect((await first.call('/functions/v1/send-push', {})).status).toBe(400);
 
   const acknowledged: string[] = [];
   let running = true;
