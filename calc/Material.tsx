@@ -1,9 +1,7 @@
 import { type Href, router } from 'expo-router';
-import { Text } from 'react-native';
 import { CustomSection } from '#/calc/custom/CustomSection';
-import { MenuRow } from '#/calc/kit/MenuRow';
 import { useTranslation } from '#/i18n';
-import { Card, Screen, ui } from '#/ui/kit';
+import { Badge, Card, IconSquare, Row, Rows, Screen, Txt } from '#/ui/kit';
 import { MATERIAL_ITEMS } from '#/ui/menu';
 
 /** The menu of the material calculators. `onOpen` takes a choice that isn't for the navigator. */
@@ -13,27 +11,28 @@ export function Material({ onOpen }: { onOpen?: (href: Href) => void }) {
   return (
     <Screen>
       <Card>
-        {MATERIAL_ITEMS.map(({ key, icon, color, route }, i) => (
-          <MenuRow
-            key={key}
-            icon={icon}
-            color={color}
-            title={t(`material.${key}`)}
-            divided={i > 0}
-            onPress={route && (() => open(route))}
-          />
-        ))}
+        <Rows>
+          {MATERIAL_ITEMS.map(({ key, icon, color, route }) => (
+            <Row
+              key={key}
+              icon={<IconSquare icon={icon} color={color} />}
+              title={t(`material.${key}`)}
+              end={!route && <Badge label={t('menu.comingSoon')} />}
+              onPress={route && (() => open(route))}
+            />
+          ))}
+        </Rows>
       </Card>
-      <Card style={{ paddingTop: 0 }}>
+      <Card>
         <CustomSection
           sectionKey={null}
           title="My Calculators"
           addLabel="＋ Create calculator"
           onOpen={open}
         />
-        <Text style={[ui.hint, { textAlign: 'center' }]}>
+        <Txt kind="muted" center>
           Apna formula banaiye — naya calculator add ho jayega (aapke account me synced).
-        </Text>
+        </Txt>
       </Card>
     </Screen>
   );

@@ -1,13 +1,13 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { AREA_UNITS, type AreaUnit, convertArea, findUnit } from '#/calc/formulas/area';
 import { CalculatorScreen, NumberInput, OptionPicker } from '#/calc/kit/kit';
 import { useTranslation } from '#/i18n';
 import { fmt, num } from '#/i18n/numbers';
-import { ui } from '#/ui/kit';
-import { spacing } from '#/ui/theme';
+import { Txt } from '#/ui/kit';
 
-const shortName = (label = '') => label.replace(/ \(.*/, '');
+/** Without what stands in brackets, unless that is the state of a bigha. */
+const shortName = (label: string) =>
+  label.startsWith('Bigha') ? label : label.replace(/ \(.*/, '');
 const UNITS = AREA_UNITS.map(({ key, label }) => ({ key, label: shortName(label) }));
 
 export default function Conversion() {
@@ -31,9 +31,9 @@ export default function Conversion() {
         ],
       }}
       footer={
-        <Text style={[ui.muted, { marginTop: spacing.md, textAlign: 'center' }]}>
+        <Txt kind="muted" center>
           {`${value} ${shortName(fromLabel)} = ${converted} ${shortName(toLabel)}`}
-        </Text>
+        </Txt>
       }
     >
       <NumberInput label={t('conversion.valueToConvert')} value={typed} onChangeText={setTyped} />

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit/kit';
 import { useNumbers } from '#/calc/kit/useNumbers';
 import {
@@ -16,8 +16,8 @@ import { ShareRow } from '#/calc/labour/ShareRow';
 import { useTranslation } from '#/i18n';
 import { fmt, inr, num } from '#/i18n/numbers';
 import { newId } from '#/platform/random';
-import { GhostButton, SectionTitle, ui } from '#/ui/kit';
-import { colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { GhostButton, IconButton, SectionTitle, Stack, Txt } from '#/ui/kit';
+import { colors, font, radius, spacing } from '#/ui/theme';
 
 type CrewRow = { id: string; type: WorkerType; count: string; wage: string };
 
@@ -83,7 +83,7 @@ export default function Labour() {
       result={{ title: t('labour.ratePerUnit'), rows }}
       footer={
         <>
-          <Text style={[ui.hint, { marginBottom: spacing.lg }]}>{t('labour.useInRate')}</Text>
+          <Txt kind="muted">{t('labour.useInRate')}</Txt>
           <ShareRow
             name={t('screens.labour')}
             sections={[
@@ -111,19 +111,21 @@ export default function Labour() {
           onSelect={setUnit}
         />
       )}
-      <SectionTitle title={t('labour.crew')} />
-      {crew.map((row) => (
-        <CrewCard
-          key={row.id}
-          row={row}
-          onChange={change}
-          onRemove={crew.length > 1 ? remove : undefined}
+      <Stack gap="sm" style={styles.crew}>
+        <SectionTitle title={t('labour.crew')} />
+        {crew.map((row) => (
+          <CrewCard
+            key={row.id}
+            row={row}
+            onChange={change}
+            onRemove={crew.length > 1 ? remove : undefined}
+          />
+        ))}
+        <GhostButton
+          label={`＋ ${t('labour.addRow')}`}
+          onPress={() => setCrew([...crew, newRow('mason')])}
         />
-      ))}
-      <GhostButton
-        label={`＋ ${t('labour.addRow')}`}
-        onPress={() => setCrew([...crew, newRow('mason')])}
-      />
+      </Stack>
       <Fields>
         <NumberInput
           label={t('labour.dailyOutput')}
@@ -181,19 +183,16 @@ function CrewCard(props: {
         </View>
         <View style={styles.outcome}>
           <View style={styles.amount}>
-            <Text style={styles.costLabel}>₹/{t('labour.day')}</Text>
-            <Text style={styles.cost}>{fmt(num(row.count) * num(row.wage), 0)}</Text>
+            <Txt style={styles.costLabel}>₹/{t('labour.day')}</Txt>
+            <Txt style={styles.cost}>{fmt(num(row.count) * num(row.wage), 0)}</Txt>
           </View>
           {onRemove && (
-            <Pressable
-              role="button"
-              aria-label={`Remove ${t(`labour.cat.${row.type}`)}`}
-              android_ripple={{ color: colors.ripple, borderless: true }}
+            <IconButton
+              icon="close"
+              label={`Remove ${t(`labour.cat.${row.type}`)}`}
               onPress={() => onRemove(row.id)}
               style={styles.remove}
-            >
-              <Text style={styles.removeText}>✕</Text>
-            </Pressable>
+            />
           )}
         </View>
       </View>
@@ -202,10 +201,11 @@ function CrewCard(props: {
 }
 
 const styles = StyleSheet.create({
+  crew: { marginTop: spacing.sm },
   card: {
     backgroundColor: colors.surfaceAlt,
     borderRadius: radius.lg,
-    marginBottom: spacing.sm,
+    overflow: 'hidden',
     padding: spacing.lg,
   },
   cells: { alignItems: 'flex-end', flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
@@ -213,13 +213,7 @@ const styles = StyleSheet.create({
   // Takes a line of its own where a phone is too narrow for a large amount.
   outcome: { alignItems: 'flex-end', flexDirection: 'row', flexGrow: 1 },
   amount: { flexGrow: 1 },
-  costLabel: {
-    ...ui.muted,
-    color: colors.text,
-    fontFamily: fonts.medium,
-    marginBottom: spacing.xs,
-  },
+  costLabel: { ...font('medium', 'sm'), marginBottom: spacing.xs },
   cost: { ...font('semibold', 'lg'), lineHeight: 48 },
-  remove: { alignItems: 'center', height: 48, justifyContent: 'center', width: 44 },
-  removeText: { color: colors.textMuted, fontSize: fontSize.lg },
+  remove: { height: 48 },
 });

@@ -1,10 +1,11 @@
 import { useSyncExternalStore } from 'react';
-import { type AlertButton, StyleSheet, Text, View } from 'react-native';
+import { type AlertButton, StyleSheet, View } from 'react-native';
 import { alertQueue, type QueuedAlert } from '#/platform/alertQueue';
 import { GhostButton, PrimaryButton } from './buttons';
 import { QuestionHost } from './questions';
 import { Sheet } from './Sheet';
-import { font, spacing } from './theme';
+import { Txt } from './Txt';
+import { spacing } from './theme';
 
 /** Draws the alerts that the phone itself doesn't, one after the other. Mounted once, by the root. */
 export function AlertHost() {
@@ -33,7 +34,7 @@ function AlertSheet({ alert, visible }: { alert: QueuedAlert; visible: boolean }
   const inOrder = few
     ? buttons
     : [...buttons.filter((b) => b !== cancel), ...buttons.filter((b) => b === cancel)];
-  const text = message ? <Text style={styles.message}>{message}</Text> : null;
+  const text = message ? <Txt tone="neutral">{message}</Txt> : null;
   const answers = (
     <View style={few ? styles.row : styles.column}>
       {inOrder.map((button, i) => (
@@ -84,9 +85,8 @@ function Answer(props: { button: AlertButton; plain: boolean; onPress: () => voi
 }
 
 const styles = StyleSheet.create({
-  message: { ...font('regular', 'md', 'textMuted'), lineHeight: 23 },
   // Two answers too long for one row wrap upwards: cancel, the first, ends at the bottom.
   row: { flexDirection: 'row', flexWrap: 'wrap-reverse', gap: spacing.sm, marginTop: spacing.sm },
   answer: { flexGrow: 1, minWidth: '48%', paddingHorizontal: spacing.lg },
-  column: { gap: spacing.sm, marginTop: spacing.lg },
+  column: { gap: spacing.sm },
 });

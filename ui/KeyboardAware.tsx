@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, type StyleProp, type ViewStyle } from 'react-native';
+import { FieldOrder } from './FieldOrder';
 import { useCoveredEdges } from './PageFrame';
 
 const HEADER = 56;
@@ -13,7 +14,7 @@ export function KeyboardAware(props: { children: ReactNode; style?: StyleProp<Vi
       keyboardVerticalOffset={top + HEADER}
       style={[{ flex: 1 }, props.style]}
     >
-      {props.children}
+      <FieldOrder>{props.children}</FieldOrder>
     </KeyboardAvoidingView>
   );
 }

@@ -7,6 +7,7 @@ import {
   TextInput,
   View,
 } from 'react-native';
+import { FieldOrder } from './FieldOrder';
 
 type Props = ScrollViewProps & {
   /** How far above the keyboard the focused input stays. */
@@ -59,7 +60,7 @@ export function KeyboardAwareScrollView(props: Props) {
         onScroll?.(event);
       }}
     >
-      {children}
+      <FieldOrder>{children}</FieldOrder>
       <View style={{ height: spacer }} />
     </ScrollView>
   );

@@ -1,11 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, type TextInput, View } from 'react-native';
+import type { TextInput } from 'react-native';
 import { randomInt } from '#/platform/random';
-import { GhostButton, PrimaryButton } from './buttons';
-import { Input } from './fields';
+import { Buttons, GhostButton, PrimaryButton } from './buttons';
+import { TextField } from './fields';
 import { Sheet } from './Sheet';
-import { ui } from './styles';
-import { colors, font, spacing } from './theme';
+import { Txt } from './Txt';
 
 type Props = {
   visible: boolean;
@@ -63,9 +62,9 @@ function Gate({ visible, op = '-', title, message, ...props }: Props) {
 
   return (
     <Sheet visible={visible} title={title} danger={danger} focus={input} onClose={onClose}>
-      {message ? <Text style={styles.message}>{message}</Text> : null}
-      <Text style={styles.question}>{`Solve: ${first} ${op} ${second} = ?`}</Text>
-      <Input
+      {message ? <Txt kind="muted">{message}</Txt> : null}
+      <Txt kind="figure" tone="primary">{`Solve: ${first} ${op} ${second} = ?`}</Txt>
+      <TextField
         ref={input}
         aria-label={`${first} ${op} ${second}`}
         blurOnSubmit={false}
@@ -76,24 +75,13 @@ function Gate({ visible, op = '-', title, message, ...props }: Props) {
         }}
         onSubmitEditing={confirm}
         placeholder="Answer"
-        style={wrong && { borderColor: colors.error, outlineColor: colors.error }}
+        error={wrong && 'Galat answer — dobara try kijiye.'}
         value={answer}
       />
-      {wrong ? (
-        <Text role="alert" style={styles.wrong}>
-          Galat answer — dobara try kijiye.
-        </Text>
-      ) : null}
-      <View style={styles.buttons}>
-        <GhostButton label="Cancel" tone="neutral" onPress={onClose} style={styles.button} />
-        <PrimaryButton
-          label={confirmLabel}
-          danger={danger}
-          loading={waiting}
-          onPress={confirm}
-          style={styles.button}
-        />
-      </View>
+      <Buttons>
+        <GhostButton label="Cancel" tone="neutral" onPress={onClose} />
+        <PrimaryButton label={confirmLabel} danger={danger} loading={waiting} onPress={confirm} />
+      </Buttons>
     </Sheet>
   );
 }
@@ -103,11 +91,3 @@ function makeSum(op: '+' | '-') {
   const first = 12 + randomInt(18);
   return { first, second: 1 + randomInt(first - 2) };
 }
-
-const styles = StyleSheet.create({
-  message: { ...ui.muted, marginBottom: spacing.md },
-  question: { ...font('bold', 'lg', 'primary'), marginBottom: spacing.sm },
-  wrong: { ...ui.muted, color: colors.error, marginTop: spacing.sm },
-  buttons: { ...ui.row2, marginTop: spacing.lg },
-  button: { flex: 1, paddingHorizontal: spacing.sm },
-});

@@ -12,7 +12,8 @@ import { Input } from './fields';
 import { markChosen } from './markChosen';
 import { PickerField, panelStyle } from './PickerField';
 import { Sheet } from './Sheet';
-import { colors, font, fonts, radius, spacing } from './theme';
+import { Txt } from './Txt';
+import { colors, font, radius, spacing } from './theme';
 
 const MOST_ROWS = 60;
 
@@ -136,7 +137,9 @@ function Row({ text, strong, onPress }: { text: string; strong: boolean; onPress
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && { backgroundColor: colors.surfaceAlt }]}
     >
-      <Text style={[styles.text, strong && styles.strong]}>{text}</Text>
+      <Txt kind={strong ? 'strong' : 'body'} tone={strong ? 'primary' : undefined}>
+        {text}
+      </Txt>
     </Pressable>
   );
 }
@@ -151,8 +154,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.sm,
     paddingVertical: spacing.sm,
   },
-  text: font('regular', 'md'),
-  strong: { color: colors.primary, fontFamily: fonts.semibold },
   nothing: {
     ...font('regular', 'md', 'textMuted'),
     paddingVertical: spacing.lg,

@@ -7,6 +7,7 @@ import {
   type TextInput,
   View,
 } from 'react-native';
+import { FieldOrder } from './FieldOrder';
 import { useCoveredEdges } from './PageFrame';
 import { ui } from './styles';
 import { Txt } from './Txt';
@@ -74,10 +75,10 @@ export function Sheet(props: Props) {
                   style={styles.body}
                   contentContainerStyle={styles.content}
                 >
-                  {children}
+                  <FieldOrder>{children}</FieldOrder>
                 </ScrollView>
               ) : (
-                children
+                <FieldOrder>{children}</FieldOrder>
               )}
               {footer}
             </Still>

@@ -1,6 +1,6 @@
 import { type Href, router } from 'expo-router';
 import { createContext, type ReactNode, useContext } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Badge } from './display';
 import { IconSquare } from './Row';
 import type { Tone } from './styles';
@@ -11,8 +11,11 @@ const PerLine = createContext(3);
 
 /** A grid of `Tile`s, on the page or in a card. */
 export function Tiles({ children, columns = 3 }: { children: ReactNode; columns?: number }) {
+  const { fontScale, width } = useWindowDimensions();
+  // Fewer on a small phone and for large letters, whose words would break.
+  const fitting = Math.max(1, Math.floor(width / (88 * fontScale)));
   return (
-    <PerLine value={columns}>
+    <PerLine value={Math.min(columns, fitting)}>
       <View style={styles.grid}>{children}</View>
     </PerLine>
   );
@@ -34,7 +37,7 @@ export function Tile(props: {
   return (
     <View style={[styles.cell, { width: `${Math.floor(10_000 / useContext(PerLine)) / 100}%` }]}>
       <Pressable
-        role="link"
+        role={to ? 'link' : 'button'}
         android_ripple={{ color: colors.ripple }}
         disabled={!onPress}
         onPress={onPress}
@@ -68,7 +71,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
     flexGrow: 1,
     overflow: 'hidden',
-    paddingHorizontal: spacing.xs,
     paddingVertical: spacing.md,
   },
   label: { fontFamily: fonts.medium, marginTop: spacing.sm },

@@ -19,6 +19,8 @@ import {
 } from 'react-native';
 import { leftToRight } from '#/platform/direction';
 import { IconButton } from './buttons';
+import { useTextStart } from './Direction';
+import { useNextKey } from './FieldOrder';
 import { Icon } from './Icon';
 import { ui } from './styles';
 import { Txt } from './Txt';
@@ -54,15 +56,27 @@ export type InputProps = Omit<TextInputProps, 'onChange'> & {
 };
 
 /** The bare box of a text. Without a `Field` around it, its placeholder names it. */
-export function Input({ style, onChange, invalid, ...rest }: InputProps) {
+export function Input({ style, onChange, invalid, ref, ...rest }: InputProps) {
+  const input = useRef<TextInput>(null);
+  useImperativeHandle<TextInput | null, TextInput | null>(ref, () => input.current);
+  const nextKey = useNextKey(input, rest);
+  const start = useTextStart();
   return (
     <TextInput
+      ref={input}
       aria-label={useContext(FieldLabel) ?? rest.placeholder}
       disableFullscreenUI // on a phone turned on its side it would cover the page
       onChangeText={onChange}
       placeholderTextColor={inks.textFaint}
+      {...nextKey}
       {...rest}
-      style={[ui.input, rest.multiline && styles.lines, invalid && styles.invalid, style]}
+      style={[
+        ui.input,
+        start === 'right' && { textAlign: start },
+        rest.multiline && styles.lines,
+        invalid && styles.invalid,
+        style,
+      ]}
     />
   );
 }
@@ -80,7 +94,7 @@ export function TextField({ label, hint, error, grow, ...input }: Props) {
 
 /** A number as it is typed: read it with `num`. `whole` leaves the point off the keyboard. */
 export function NumberField(props: Props & { unit?: string; whole?: boolean }) {
-  const { label, hint, error, grow, unit, whole, ...input } = props;
+  const { label, hint, error, grow, unit, whole, style, ...input } = props;
   return (
     <Field label={label} hint={hint} error={error} style={grow && styles.grow}>
       <Box
@@ -91,6 +105,7 @@ export function NumberField(props: Props & { unit?: string; whole?: boolean }) {
         // A number and its unit read alike in every language.
         frame={leftToRight}
         after={unit ? <Text style={styles.unit}>{unit}</Text> : null}
+        style={[{ textAlign: 'left' }, style]}
         {...input}
       />
     </Field>
@@ -180,6 +195,6 @@ const styles = StyleSheet.create({
     outlineWidth: 0,
     paddingVertical: 0,
   },
-  unit: { ...ui.muted, marginStart: -spacing.sm, paddingEnd: spacing.md },
+  unit: { ...ui.muted, marginLeft: -spacing.sm, paddingRight: spacing.md },
   lens: { marginEnd: -spacing.xs, marginStart: spacing.md },
 });

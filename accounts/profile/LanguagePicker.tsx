@@ -5,7 +5,7 @@ import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/errors/humanError';
 import { markChosen } from '#/ui/markChosen';
 import { Sheet } from '#/ui/Sheet';
-import { colors, font, fontSize, radius, spacing } from '#/ui/theme';
+import { colors, font, fontSize, inks, radius, spacing } from '#/ui/theme';
 
 /** The app's languages; a tap switches to one. */
 export function LanguagePicker({ onSelect }: { onSelect?: (code: string) => void }) {
@@ -74,7 +74,9 @@ export default function LanguageSwitcher() {
         <Text style={styles.globeText}>🌐</Text>
       </Pressable>
       <Sheet dismissable onClose={hide} title={t('language.title')} visible={shown}>
-        <LanguagePicker onSelect={hide} />
+        <View>
+          <LanguagePicker onSelect={hide} />
+        </View>
       </Sheet>
     </>
   );
@@ -92,7 +94,7 @@ function Names({ language, strong }: { language: LanguageOption; strong?: boolea
 const styles = StyleSheet.create({
   box: {
     backgroundColor: colors.surface,
-    borderColor: colors.borderStrong,
+    borderColor: inks.borderStrong,
     borderRadius: radius.md,
     borderWidth: 1,
     overflow: 'hidden',

@@ -58,6 +58,7 @@ export function useSignIn() {
   /** Shows what is wrong with the input or, if nothing is, does the work and shows its problem. */
   async function attempt(problem: string, work: () => Promise<string>) {
     setError(problem);
+    change({ info: '' });
     if (problem || busy) return;
     setBusy(true);
     setError(await work().catch(humanError));
@@ -75,7 +76,7 @@ export function useSignIn() {
     attempt(
       badDetails() || (mode === 'signup' && !form.name.trim() ? t('auth.enterName') : ''),
       async () => {
-        change({ step: 'pin', info: '' });
+        change({ step: 'pin' });
         return '';
       },
     );
@@ -108,7 +109,6 @@ export function useSignIn() {
         const { error } = await door.auth.verifyOtp({ email, token, type: 'email' });
         if (error) return mapAuthError(error.message, t);
         setOpened(door);
-        change({ info: '' });
       }
       await setPin(door, pin);
       if (mode === 'signup') await introduce(door, form.name.trim(), form.mobile.trim());

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
-import { Keyboard, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, StyleSheet, View } from 'react-native';
 import { Alert } from '#/platform/alert';
 import { leftToRight } from '#/platform/direction';
 import { newUuid } from '#/platform/random';
@@ -16,14 +16,18 @@ import {
   Card,
   CardTitle,
   GhostButton,
+  IconButton,
+  Inline,
   Input,
   Loaded,
+  Notice,
   PrimaryButton,
   Screen,
+  Stack,
   TextField,
-  ui,
+  Txt,
 } from '#/ui/kit';
-import { colors, font, fonts, spacing } from '#/ui/theme';
+import { spacing } from '#/ui/theme';
 import {
   CalcForm,
   formOf,
@@ -126,13 +130,13 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
 
   return (
     // Nothing can be typed while saving: it would be in neither the record nor the draft.
-    <View style={saving && styles.still}>
+    <Stack gap="sm" style={saving && styles.still}>
       <Card>
-        <Text style={ui.muted}>
+        <Txt kind="muted">
           Apna calculator banaiye: input fields banao, unka short variable do (jaise L, W), fir
           formula likho (jaise L * W * D * 1.54).
-        </Text>
-        {opened.notice && <Text style={styles.notice}>{NOTICES[opened.notice]}</Text>}
+        </Txt>
+        {opened.notice && <Notice tone="warning" text={NOTICES[opened.notice]} />}
         <TextField
           label="Calculator name"
           placeholder="e.g. Septic tank volume"
@@ -152,10 +156,10 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
 
       <Card>
         <CardTitle>Formula</CardTitle>
-        <Text style={ui.muted}>
+        <Txt kind="muted">
           Variables: {variables.map((field) => field.key).join(', ') || '—'}
           {'   ·   use + − × (*) ÷ (/) ( )'}
-        </Text>
+        </Txt>
         <View style={leftToRight}>
           <Input
             aria-label="Formula"
@@ -167,9 +171,9 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
             {...input('formula')}
           />
         </View>
-        <Text aria-live="polite" style={[styles.status, !check.ok && styles.wrong]}>
+        <Txt aria-live="polite" kind="label" tone={check.ok ? 'success' : 'error'}>
           {check.ok ? '✓ Formula valid' : `✗ ${check.error}`}
-        </Text>
+        </Txt>
       </Card>
 
       <Card>
@@ -188,9 +192,8 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
         label={saving ? 'Saving…' : '💾 Save calculator'}
         disabled={saving}
         onPress={save}
-        style={styles.save}
       />
-    </View>
+    </Stack>
   );
 }
 
@@ -203,7 +206,7 @@ function FieldRows({ fields, onChange }: { fields: Fields; onChange: (fields: Fi
     <>
       {fields.map((field, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: rows have no identity but their place
-        <View key={at} style={styles.row}>
+        <Inline key={at} gap="xs">
           <Input
             aria-label={`Variable ${at + 1}`}
             autoCapitalize="none"
@@ -228,16 +231,13 @@ function FieldRows({ fields, onChange }: { fields: Fields; onChange: (fields: Fi
             value={field.unit}
             onChangeText={(unit) => change(at, { unit })}
           />
-          <Pressable
-            role="button"
-            aria-label={`Remove field ${at + 1}`}
-            android_ripple={{ color: colors.ripple }}
+          <IconButton
+            icon="close"
+            tone="error"
+            label={`Remove field ${at + 1}`}
             onPress={() => onChange(fields.filter((_, i) => i !== at))}
-            style={styles.remove}
-          >
-            <Text style={styles.wrong}>✕</Text>
-          </Pressable>
-        </View>
+          />
+        </Inline>
       ))}
       <GhostButton
         label="＋ Add field"
@@ -249,13 +249,7 @@ function FieldRows({ fields, onChange }: { fields: Fields; onChange: (fields: Fi
 
 const styles = StyleSheet.create({
   still: { opacity: 0.6, pointerEvents: 'none' },
-  notice: { color: colors.warning, fontFamily: fonts.medium, marginTop: spacing.sm },
-  row: { flexDirection: 'row', gap: spacing.xs, marginBottom: spacing.sm },
   cell: { flex: 1, minWidth: 0, paddingHorizontal: spacing.sm },
   wideCell: { flex: 2, minWidth: 0, paddingHorizontal: spacing.sm },
-  remove: { alignItems: 'center', justifyContent: 'center', minHeight: 44, width: 44 },
-  formula: { marginTop: spacing.sm, minHeight: 72, textAlignVertical: 'top' },
-  status: { ...font('medium', 'sm', 'success'), marginTop: spacing.sm },
-  wrong: { color: colors.error },
-  save: { marginTop: spacing.md },
+  formula: { textAlign: 'left' },
 });

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
 import { CalculatorScreen, Fields, NumberInput } from '#/calc/kit/kit';
 import { useNumbers } from '#/calc/kit/useNumbers';
 import { fmt, inr, num } from '#/i18n/numbers';
@@ -8,8 +7,7 @@ import { Alert } from '#/platform/alert';
 import { useRefetchOnFocus } from '#/shell/data/useRefetchOnFocus';
 import { isGone, useOpenFailure } from '#/shell/errors/failures';
 import { humanError } from '#/shell/errors/humanError';
-import { GhostButton, Loaded, Screen, ui } from '#/ui/kit';
-import { spacing } from '#/ui/theme';
+import { Buttons, GhostButton, Loaded, Screen, Txt } from '#/ui/kit';
 import { calcKey, deleteCalc, listedCalc, openCalc } from './customCalc';
 import { evaluateFormula } from './formula';
 
@@ -84,17 +82,12 @@ export function CustomCalcRunner(props: {
       footer={
         <>
           {result === null && (
-            <Text style={ui.hint}>Formula evaluate nahi hua — saare fields bhar ke dekhein.</Text>
+            <Txt kind="muted">Formula evaluate nahi hua — saare fields bhar ke dekhein.</Txt>
           )}
-          <View style={styles.buttons}>
-            <GhostButton label="✏️ Edit" onPress={() => onEdit(id)} style={styles.button} />
-            <GhostButton
-              label="🗑 Delete"
-              tone="error"
-              onPress={askToDelete}
-              style={styles.button}
-            />
-          </View>
+          <Buttons>
+            <GhostButton label="✏️ Edit" onPress={() => onEdit(id)} />
+            <GhostButton label="🗑 Delete" tone="error" onPress={askToDelete} />
+          </Buttons>
         </>
       }
     >
@@ -120,8 +113,3 @@ export function CustomCalcRunner(props: {
     </CalculatorScreen>
   );
 }
-
-const styles = StyleSheet.create({
-  buttons: { ...ui.row2, marginTop: spacing.lg },
-  button: { flex: 1 },
-});

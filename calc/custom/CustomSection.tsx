@@ -1,12 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { type Href, router } from 'expo-router';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { MenuRow } from '#/calc/kit/MenuRow';
 import { listCustomCalcs } from '#/shell/data/saved';
 import { useRefetchOnFocus } from '#/shell/data/useRefetchOnFocus';
 import { useAuth } from '#/shell/session/session';
-import { GhostButton, SectionTitle, Skeleton } from '#/ui/kit';
-import { colors, font, spacing } from '#/ui/theme';
+import { GhostButton, Notice, Row, Rows, SectionTitle, Skeleton, Stack } from '#/ui/kit';
 
 /** The calculators under which users file their own; null is the material hub. */
 export type SectionKey =
@@ -43,38 +40,37 @@ export function CustomSection(props: {
   const open = props.onOpen ?? router.push;
   const calcs = useCustomCalcs(sectionKey);
   return (
-    <View style={styles.section}>
+    <Stack>
       <SectionTitle title={title} />
       {!calcs.data && calcs.isFetching && <Skeleton height={48} />}
-      {calcs.data?.map(({ id, name }, i) => (
-        <MenuRow
-          key={id}
-          icon="🧮"
-          color={colors.navy}
-          title={name}
-          divided={i > 0}
-          onPress={() => open({ pathname: '/custom/[id]', params: { id } })}
-        />
-      ))}
+      {calcs.data?.length ? (
+        <Rows>
+          {calcs.data.map(({ id, name }) => (
+            <Row
+              key={id}
+              icon="🧮"
+              tone="secondary"
+              title={name}
+              onPress={() => open({ pathname: '/custom/[id]', params: { id } })}
+            />
+          ))}
+        </Rows>
+      ) : null}
       {!calcs.data && !calcs.isFetching && calcs.isError && (
-        <Pressable role="button" onPress={() => calcs.refetch()} style={styles.failed}>
-          <Text style={styles.failedText}>Could not load. Tap to try again.</Text>
-        </Pressable>
+        <Notice
+          tone="error"
+          text="Could not load. Tap to try again."
+          endIcon="refresh"
+          onPress={() => calcs.refetch()}
+        />
       )}
       <GhostButton
         label={addLabel}
         onPress={() =>
           open({ pathname: '/custom/edit', params: { section: sectionKey ?? undefined } })
         }
-        style={styles.add}
+        small
       />
-    </View>
+    </Stack>
   );
 }
-
-const styles = StyleSheet.create({
-  section: { marginTop: spacing.lg },
-  failed: { justifyContent: 'center', minHeight: 48 },
-  failedText: font('medium', 'md', 'error'),
-  add: { borderStyle: 'dashed', marginTop: spacing.sm, paddingHorizontal: spacing.md },
-});

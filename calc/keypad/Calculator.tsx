@@ -1,10 +1,18 @@
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import {
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { useTranslation } from '#/i18n';
 import { leftToRight } from '#/platform/direction';
-import { Chip, ui } from '#/ui/kit';
+import { Chip, Sideways, ui } from '#/ui/kit';
 import { useCoveredEdges } from '#/ui/PageFrame';
-import { colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { colors, font, fontSize, fonts, inks, radius, spacing } from '#/ui/theme';
 import {
   ERROR,
   type Key,
@@ -31,6 +39,8 @@ export function Calculator() {
 
   // A phone turned on its side has the digits beside the display instead of below it.
   const sideways = width > height;
+  // A short one has no room for all rows: the tab's own keys stand in one line that scrolls.
+  const short = !sideways && height < 700;
   const room = width - 2 * side;
   const line = ((sideways ? room / 2 : room) - 2 * spacing.lg) / fontScale;
   return (
@@ -38,7 +48,7 @@ export function Calculator() {
       style={ui.screen}
       contentContainerStyle={[styles.page, sideways && styles.pageSideways]}
     >
-      <View style={[styles.top, sideways && styles.half]}>
+      <View style={[styles.top, short && { flexGrow: 0 }, sideways && styles.half]}>
         <View style={styles.tabs}>
           <Chip
             label={t('calc.tabScientific')}
@@ -76,7 +86,15 @@ export function Calculator() {
             {sub ? <Text style={styles.sub}>{sub}</Text> : null}
           </View>
         </View>
-        <Rows rows={special} onPress={onPress} />
+        {short ? (
+          <Sideways key={pad.tab} style={styles.strip} contentStyle={styles.inStrip}>
+            {special.flat().map((key) => (
+              <PadKey key={key.label} value={key} onPress={onPress} style={styles.stripKey} />
+            ))}
+          </Sideways>
+        ) : (
+          <Rows rows={special} onPress={onPress} />
+        )}
       </View>
       <View style={[styles.bottom, sideways && styles.half]}>
         <Rows rows={common} onPress={onPress} />
@@ -95,7 +113,8 @@ function Rows({ rows, onPress }: { rows: Key[][]; onPress: (key: Key) => void })
   ));
 }
 
-function PadKey({ value, onPress }: { value: Key; onPress: (key: Key) => void }) {
+function PadKey(props: { value: Key; onPress: (key: Key) => void; style?: ViewStyle }) {
+  const { value, onPress, style = styles.sharing } = props;
   const { label, kind } = value;
   const filled = FILLED[label] ?? (kind === 'op' ? colors.primary : undefined);
   return (
@@ -106,6 +125,7 @@ function PadKey({ value, onPress }: { value: Key; onPress: (key: Key) => void })
       onPress={() => onPress(value)}
       style={({ pressed }) => [
         styles.key,
+        style,
         { backgroundColor: filled ?? QUIET[kind] },
         pressed && styles.pressed,
       ]}
@@ -124,7 +144,7 @@ function PadKey({ value, onPress }: { value: Key; onPress: (key: Key) => void })
   );
 }
 
-const FILLED: Partial<Record<string, string>> = { '=': colors.success, C: colors.error };
+const FILLED: Partial<Record<string, string>> = { '=': inks.success, C: inks.error };
 const QUIET: Partial<Record<Key['kind'], string>> = {
   unit: colors.avatarBg,
   fn: colors.sunken,
@@ -189,18 +209,21 @@ const styles = StyleSheet.create({
   degrees: { ...ui.muted, marginLeft: 'auto' },
   display: { minHeight: 112, paddingHorizontal: spacing.sm },
   displaySideways: { minHeight: 82 },
-  expression: { color: colors.textMuted, flex: 1, fontFamily: fonts.medium, textAlign: 'right' },
+  expression: { color: inks.textMuted, flex: 1, fontFamily: fonts.medium, textAlign: 'right' },
   main: { color: colors.text, fontFamily: fonts.bold, textAlign: 'right' },
   sub: { ...ui.muted, textAlign: 'right' },
   row: { flexDirection: 'row', flexGrow: 1, gap: spacing.xs },
   key: {
     alignItems: 'center',
     borderRadius: radius.md,
-    flex: 1,
     justifyContent: 'center',
     minHeight: 44,
     overflow: 'hidden',
   },
+  sharing: { flex: 1 },
+  strip: { marginHorizontal: -spacing.sm },
+  inStrip: { gap: spacing.xs, paddingHorizontal: spacing.sm },
+  stripKey: { width: 52 },
   pressed: { opacity: 0.7 },
   keyText: font('medium', 'xl'),
   word: { fontSize: fontSize.md },

@@ -1,8 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { GhostButton, PrimaryButton } from '#/ui/kit';
-import { Sheet } from '#/ui/Sheet';
-import { colors, font, fonts, radius, spacing } from '#/ui/theme';
+import { Buttons, GhostButton, PrimaryButton, Sheet, Txt, ui } from '#/ui/kit';
+import { colors, fonts, radius, TARGET } from '#/ui/theme';
+
+const MARK = 18;
 
 /** A small "i" that explains an input, with a drawing and a second button where they help. */
 export function InfoButton(props: {
@@ -16,7 +17,7 @@ export function InfoButton(props: {
   const [open, setOpen] = useState(false);
   const close = () => setOpen(false);
   const footer = (
-    <View style={styles.footer}>
+    <Buttons>
       {onSecondary && (
         <GhostButton
           label={secondaryLabel}
@@ -27,44 +28,42 @@ export function InfoButton(props: {
         />
       )}
       <PrimaryButton label="Got it" onPress={close} />
-    </View>
+    </Buttons>
   );
   return (
     <>
       <Pressable
         role="button"
         aria-label={title ? `About ${title}` : 'Info'}
-        hitSlop={13}
         onPress={() => setOpen(true)}
-        style={styles.info}
+        style={styles.target}
       >
-        <Text style={styles.letter}>i</Text>
+        <View style={styles.info}>
+          <Text allowFontScaling={false} style={styles.letter}>
+            i
+          </Text>
+        </View>
       </Pressable>
       <Sheet dismissable footer={footer} onClose={close} title={title} visible={open}>
         {diagram && <View style={styles.diagram}>{diagram}</View>}
-        <Text style={styles.text}>{text}</Text>
+        <Txt>{text}</Txt>
       </Sheet>
     </>
   );
 }
 
 const styles = StyleSheet.create({
+  // The whole target around a small mark, without making its line taller.
+  target: { ...ui.target, margin: (MARK - TARGET) / 2 },
   info: {
     alignItems: 'center',
     borderColor: colors.primary,
     borderRadius: radius.pill,
     borderWidth: 1,
-    height: 18,
+    height: MARK,
     justifyContent: 'center',
-    width: 18,
+    width: MARK,
   },
   letter: { color: colors.primary, fontFamily: fonts.semibold, fontSize: 11, lineHeight: 16 },
-  diagram: { alignItems: 'center', marginBottom: spacing.md },
-  text: { ...font('regular', 'md'), lineHeight: 22 },
-  footer: {
-    flexDirection: 'row',
-    gap: spacing.sm,
-    justifyContent: 'flex-end',
-    marginTop: spacing.sm,
-  },
+  diagram: { alignItems: 'center' },
 });

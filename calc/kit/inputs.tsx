@@ -4,25 +4,13 @@ import {
   useContext,
   useEffectEvent,
   useLayoutEffect,
-  useRef,
   useState,
 } from 'react';
-import {
-  Platform,
-  Pressable,
-  ScrollView,
-  StyleSheet,
-  Text,
-  TextInput,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { num } from '#/i18n/numbers';
 import { leftToRight } from '#/platform/direction';
-import { RightToLeft } from '#/ui/Direction';
-import { Chip, ui } from '#/ui/kit';
+import { Choice, NumberField, type Option, Sheet, Txt } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
-import { Sheet } from '#/ui/Sheet';
 import { colors, font, fonts, radius, spacing } from '#/ui/theme';
 import { InfoButton } from './InfoButton';
 import { feetInchToMeters, UNITS } from './units';
@@ -49,7 +37,9 @@ function Labelled(props: Partial<Labelled> & { wide?: boolean; children: ReactNo
     <View style={inFields && { flexBasis: wide ? '100%' : 150 * fontScale, flexGrow: 1 }}>
       {(label || info) && (
         <View style={styles.labelRow}>
-          <Text style={styles.label}>{label}</Text>
+          <Txt kind="small" style={styles.label}>
+            {label}
+          </Txt>
           {info && <InfoButton title={label} text={info} />}
         </View>
       )}
@@ -84,25 +74,15 @@ export function NumberInput(props: NumberInputProps) {
 }
 
 function NumberBox(props: Omit<NumberInputProps, 'label' | 'info'> & { name: string }) {
-  const [focused, setFocused] = useState(false);
+  const { name, placeholder = '0', ...input } = props;
   return (
-    <View style={[styles.box, focused && styles.boxFocused]}>
-      <TextInput
-        aria-label={props.name}
-        autoComplete="off"
-        disableFullscreenUI // on a phone turned on its side it would cover the results
-        inputMode="decimal"
-        onBlur={() => setFocused(false)}
-        onChangeText={props.onChangeText}
-        onFocus={() => setFocused(true)}
-        placeholder={props.placeholder ?? '0'}
-        placeholderTextColor={colors.textFaint}
-        selectTextOnFocus
-        style={styles.text}
-        value={props.value}
-      />
-      {props.unit ? <Text style={ui.muted}>{props.unit}</Text> : null}
-    </View>
+    <NumberField
+      {...input}
+      grow
+      aria-label={name}
+      placeholder={placeholder}
+      style={styles.number}
+    />
   );
 }
 
@@ -185,40 +165,29 @@ export function LengthInput(
         </Pressable>
       </View>
       <Sheet dismissable onClose={() => setChoosing(false)} title="Select unit" visible={choosing}>
-        {LENGTH_UNITS.map((unit) => (
-          <Pressable
-            key={unit.key}
-            role="button"
-            {...markChosen(unit.key === length.unit)}
-            android_ripple={{ color: colors.ripple }}
-            onPress={() => {
-              setChoosing(false);
-              change({ unit: unit.key });
-            }}
-            style={[styles.menuItem, unit.key === length.unit && styles.menuItemActive]}
-          >
-            <Text style={[styles.text, unit.key === length.unit && styles.menuTextActive]}>
-              {unit.label}
-            </Text>
-          </Pressable>
-        ))}
+        <View>
+          {LENGTH_UNITS.map((unit) => (
+            <Pressable
+              key={unit.key}
+              role="button"
+              {...markChosen(unit.key === length.unit)}
+              android_ripple={{ color: colors.ripple }}
+              onPress={() => {
+                setChoosing(false);
+                change({ unit: unit.key });
+              }}
+              style={[styles.menuItem, unit.key === length.unit && styles.menuItemActive]}
+            >
+              <Txt tone={unit.key === length.unit ? 'primary' : undefined}>{unit.label}</Txt>
+            </Pressable>
+          ))}
+        </View>
       </Sheet>
     </Labelled>
   );
 }
 
-export type Option<Key extends string = string> = { key: Key; label: string };
-
-/** The options of a constant table, in its order; without `label` the keys speak for themselves. */
-export function optionsOf<Table extends object>(
-  table: Table,
-  label: (key: Extract<keyof Table, string>) => string = (key) => key,
-) {
-  const options: Option<Extract<keyof Table, string>>[] = [];
-  for (const key in table) options.push({ key, label: label(key) });
-  return options;
-}
-
+/** One line of chips under a calculator's label. */
 export function OptionPicker<Key extends string>(
   props: Partial<Labelled> & {
     options: readonly Option<Key>[];
@@ -227,51 +196,9 @@ export function OptionPicker<Key extends string>(
   },
 ) {
   const { options, selected, onSelect, ...labelled } = props;
-  const [first] = useState(selected);
-  const row = useRef<ScrollView>(null);
-  const rowWidth = useRef(0);
-  const widths = useRef(new Map<Key, number>());
-  const rtl = useContext(RightToLeft);
-
-  /** A row that opens with a choice beyond its edge shows it, until the user chooses. */
-  const showChoice = () => {
-    const measured = options.map(({ key }) => widths.current.get(key) ?? 0);
-    if (selected !== first || !rowWidth.current || measured.includes(0)) return;
-    const lengthOf = (chips: number[]) =>
-      chips.reduce((sum, width) => sum + width + spacing.sm, 2 * spacing.lg - spacing.sm);
-    const place = options.findIndex(({ key }) => key === first) + 1;
-    const beyond = lengthOf(measured.slice(0, place)) - rowWidth.current;
-    if (beyond <= 0) return;
-    // From right to left, a browser counts from the right edge and Android from the left.
-    const start = rtl && Platform.OS !== 'web' ? lengthOf(measured) - rowWidth.current : 0;
-    row.current?.scrollTo({ x: rtl ? start - beyond : beyond, animated: false });
-  };
   return (
     <Labelled {...labelled}>
-      <ScrollView
-        ref={row}
-        horizontal
-        onLayout={({ nativeEvent }) => {
-          rowWidth.current = nativeEvent.layout.width;
-          showChoice();
-        }}
-        keyboardShouldPersistTaps="handled"
-        showsHorizontalScrollIndicator={false}
-        style={styles.chips}
-        contentContainerStyle={styles.chipRow}
-      >
-        {options.map(({ key, label }) => (
-          <View
-            key={key}
-            onLayout={({ nativeEvent }) => {
-              widths.current.set(key, nativeEvent.layout.width);
-              showChoice();
-            }}
-          >
-            <Chip label={label} active={key === selected} onPress={() => onSelect(key)} />
-          </View>
-        ))}
-      </ScrollView>
+      <Choice scroll options={options} value={selected} onChange={onSelect} />
     </Labelled>
   );
 }
@@ -289,31 +216,12 @@ const styles = StyleSheet.create({
     gap: spacing.sm,
     marginBottom: spacing.xs,
     marginTop: spacing.md,
+    zIndex: 1, // the info button's target reaches over the input's edge
   },
-  label: { ...ui.muted, color: colors.text, flexShrink: 1, fontFamily: fonts.medium },
+  label: { fontFamily: fonts.medium },
   // A number and its unit read alike in every language.
   boxes: { ...leftToRight, flexDirection: 'row', gap: spacing.xs },
-  box: {
-    alignItems: 'center',
-    backgroundColor: colors.surface,
-    borderColor: colors.borderStrong,
-    borderRadius: radius.md,
-    borderWidth: 1,
-    flex: 1,
-    flexDirection: 'row',
-    gap: spacing.xs,
-    minHeight: 48,
-    paddingHorizontal: spacing.md,
-  },
-  boxFocused: { borderColor: colors.primary },
-  text: {
-    ...font('medium', 'lg'),
-    flex: 1,
-    minWidth: 0,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
-    padding: 0,
-  },
+  number: font('medium', 'lg'),
   pill: {
     alignItems: 'center',
     backgroundColor: colors.resultBg,
@@ -332,12 +240,4 @@ const styles = StyleSheet.create({
     padding: spacing.sm,
   },
   menuItemActive: { backgroundColor: colors.resultBg },
-  menuTextActive: { color: colors.primary },
-  chips: { marginHorizontal: -spacing.lg },
-  chipRow: {
-    alignItems: 'center',
-    gap: spacing.sm,
-    paddingHorizontal: spacing.lg,
-    paddingVertical: spacing.xs,
-  },
 });

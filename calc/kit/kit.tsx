@@ -1,20 +1,14 @@
-import type { ReactNode } from 'react';
+import { Fragment, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { CustomSection, type SectionKey } from '#/calc/custom/CustomSection';
 import { KeyboardAwareScrollView } from '#/ui/KeyboardAwareScrollView';
-import { ui } from '#/ui/kit';
+import { CardTitle, Stack, Txt } from '#/ui/kit';
 import { colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
 
 export { CustomSection, type SectionKey } from '#/calc/custom/CustomSection';
+export { type Option, optionsOf } from '#/ui/kit';
 export { InfoButton } from './InfoButton';
-export {
-  Fields,
-  LengthInput,
-  NumberInput,
-  type Option,
-  OptionPicker,
-  optionsOf,
-} from './inputs';
+export { Fields, LengthInput, NumberInput, OptionPicker } from './inputs';
 
 /*
  * A calculator screen is its numbers, its formula, its result rows and its fields, in this order:
@@ -75,18 +69,18 @@ export function CalculatorScreen(props: {
   const { width, height } = useWindowDimensions();
   const wide = width >= 700;
   const outcome = (
-    <>
+    <Stack style={!wide && styles.outcome}>
       {result && !result.hidden && <ResultCard {...result} />}
       {footer}
       {section && <CustomSection sectionKey={section} />}
-    </>
+    </Stack>
   );
   // The fields keep their place in the tree when the phone is turned, and with it what they hold.
   return (
     <View style={[styles.page, wide && styles.columns]}>
       {result && !wide && <Answer rows={result.rows} width={width} />}
       <KeyboardAwareScrollView style={styles.column} contentContainerStyle={styles.sheet}>
-        {description ? <Text style={styles.description}>{description}</Text> : null}
+        {description ? <Txt kind="muted">{description}</Txt> : null}
         {children}
         {!wide && outcome}
       </KeyboardAwareScrollView>
@@ -106,20 +100,35 @@ function Answer({ rows, width }: Pick<Result, 'rows'> & { width: number }) {
   const shown = rows.filter((row) => !!row).filter((row) => row.pinned ?? row.highlight);
 
   // Half a cost is a wrong cost: the figures get smaller or take a second line, and show whole.
-  const line = width - 2 * spacing.lg - (shown.length - 1) * spacing.md;
-  const ems = shown.reduce((sum, { value }) => sum + emsOf(value), 0) * fontScale;
+  const line = width - 2 * spacing.lg - (shown.length - 1) * (2 * spacing.sm + 1);
+  const widthOf = ({ label, value }: ResultRow, size: number) =>
+    fontScale *
+    Math.max(emsOf(value) * size, ...label.split(' ').map((word) => word.length * LETTER));
   const sizes = [fontSize.xl, fontSize.lg, fontSize.md, fontSize.sm];
-  const fitting = sizes.find((size) => ems * size <= line);
+  const fitting = sizes.find(
+    (size) => shown.reduce((sum, row) => sum + widthOf(row, size), 0) <= line,
+  );
   const size = fitting ?? fontSize.md;
   return (
     <View aria-live="polite" style={[styles.answer, !fitting && { flexWrap: 'wrap' }]}>
-      {shown.map(({ label, value }, i) => (
+      {shown.map((row, i) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two results may have the same label
-        <Figure key={i} label={label} value={value} size={size} />
+        <Fragment key={i}>
+          {i > 0 && <View style={styles.between} />}
+          <View style={[styles.figure, { minWidth: widthOf(row, size) }]}>
+            <Txt kind="muted" style={styles.figureLabel}>
+              {row.label}
+            </Txt>
+            <Txt style={[styles.figureValue, { fontSize: size }]}>{row.value}</Txt>
+          </View>
+        </Fragment>
       ))}
     </View>
   );
 }
+
+/** The width of a letter of a figure's label, which breaks between its words. */
+const LETTER = 7;
 
 /** The width of a bold figure, in font sizes. */
 function emsOf(value: string): number {
@@ -127,28 +136,10 @@ function emsOf(value: string): number {
   return 0.7 * wide + 0.3 * (value.length - wide);
 }
 
-/** A long label gives way to the values. */
-function Figure({ label, value, size }: { label: string; value: string; size: number }) {
-  const { fontScale } = useWindowDimensions();
-  const minWidth = emsOf(value) * size * fontScale;
-  return (
-    <View style={{ alignItems: 'flex-start', flexShrink: 1, minWidth }}>
-      <Text numberOfLines={1} style={ui.muted}>
-        {label}
-      </Text>
-      <Text style={[styles.figureValue, { fontSize: size }]}>{value}</Text>
-    </View>
-  );
-}
-
 export function ResultCard({ title, rows }: Result) {
   return (
     <View style={styles.card}>
-      {title ? (
-        <Text role="heading" style={ui.cardTitle}>
-          {title}
-        </Text>
-      ) : null}
+      {title ? <CardTitle>{title}</CardTitle> : null}
       {rows
         .filter((row) => !!row)
         .map(({ label, value, highlight }, i) => (
@@ -162,7 +153,7 @@ export function ResultCard({ title, rows }: Result) {
 function Row({ label, value, highlight, divided }: ResultRow & { divided: boolean }) {
   return (
     <View style={[styles.row, divided && styles.divided]}>
-      <Text style={styles.rowLabel}>{label}</Text>
+      <Txt kind="small">{label}</Txt>
       <Text style={[styles.rowValue, highlight && styles.highlight]}>{value}</Text>
     </View>
   );
@@ -179,24 +170,24 @@ const styles = StyleSheet.create({
     paddingBottom: spacing.xxl,
   },
 
-  description: { ...ui.muted, marginBottom: spacing.xs },
-
   answer: {
-    alignItems: 'flex-end',
     backgroundColor: colors.surface,
     borderBottomWidth: 1,
     borderColor: colors.borderStrong,
     flexDirection: 'row',
-    gap: spacing.md,
+    gap: spacing.sm,
     paddingHorizontal: spacing.lg,
     paddingVertical: spacing.sm,
   },
+  between: { backgroundColor: colors.borderStrong, width: 1 },
+  figure: { flexGrow: 1, flexShrink: 1, justifyContent: 'space-between' },
+  figureLabel: { fontSize: 12, lineHeight: 18 },
   figureValue: { color: colors.primary, fontFamily: fonts.bold, lineHeight: 34 },
 
+  outcome: { marginTop: spacing.lg },
   card: {
     backgroundColor: colors.surfaceAlt,
     borderRadius: radius.lg,
-    marginTop: spacing.lg,
     padding: spacing.lg,
   },
   row: {
@@ -208,7 +199,6 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.xs,
   },
   divided: { borderColor: colors.borderStrong, borderTopWidth: StyleSheet.hairlineWidth },
-  rowLabel: { ...ui.muted, color: colors.text, flexShrink: 1 },
   rowValue: { ...font('semibold', 'md'), textAlign: 'right' },
   highlight: font('bold', 'lg', 'primary'),
 });

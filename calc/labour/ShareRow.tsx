@@ -1,7 +1,6 @@
-import { View } from 'react-native';
 import { useTranslation } from '#/i18n';
 import { share } from '#/shell/share';
-import { GhostButton, PrimaryButton, ui } from '#/ui/kit';
+import { Buttons, GhostButton, PrimaryButton } from '#/ui/kit';
 import { exportLabourCsv, exportLabourPdf, type ReportSection } from './labourReport';
 
 export function ShareRow({ sections, name }: { sections: ReportSection[]; name: string }) {
@@ -10,17 +9,9 @@ export function ShareRow({ sections, name }: { sections: ReportSection[]; name: 
   const send = (make: typeof exportLabourPdf) =>
     share(t('labour.shareFailed'), () => make(header, sections));
   return (
-    <View style={ui.row2}>
-      <PrimaryButton
-        label={t('labour.sharePdf')}
-        onPress={() => send(exportLabourPdf)}
-        style={{ flex: 1 }}
-      />
-      <GhostButton
-        label={t('labour.shareCsv')}
-        onPress={() => send(exportLabourCsv)}
-        style={{ flex: 1 }}
-      />
-    </View>
+    <Buttons>
+      <PrimaryButton label={t('labour.sharePdf')} onPress={() => send(exportLabourPdf)} />
+      <GhostButton label={t('labour.shareCsv')} onPress={() => send(exportLabourCsv)} />
+    </Buttons>
   );
 }

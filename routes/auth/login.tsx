@@ -9,9 +9,9 @@ import { useTranslation } from '#/i18n';
 import { isGoogleConfigured } from '#/shell/data/backend';
 import { useBackendProblem } from '#/shell/data/backendReach';
 import { KeyboardAwareScrollView } from '#/ui/KeyboardAwareScrollView';
-import { PrimaryButton, TextField } from '#/ui/kit';
+import { Notice, PrimaryButton, TextField } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
-import { colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { colors, font, fontSize, fonts, inks, radius, spacing } from '#/ui/theme';
 
 type Form = ReturnType<typeof useSignIn>;
 
@@ -39,15 +39,11 @@ export default function Login() {
       {form.step === 'pin' && <NewPin form={form} />}
       {form.step === 'otp' && <Code form={form} />}
 
-      {form.info ? <Text style={[styles.message, styles.info]}>{form.info}</Text> : null}
-      {form.error && form.error !== problem ? (
-        <Text role="alert" style={[styles.message, styles.error]}>
-          {form.error}
-        </Text>
-      ) : null}
+      {form.info ? <Notice tone="success" text={form.info} /> : null}
+      {form.error && form.error !== problem ? <Notice tone="error" text={form.error} /> : null}
       {problem ? (
         <>
-          <Text style={[styles.message, styles.problem]}>{problem}</Text>
+          <Notice tone="warning" icon="cloud_off" text={problem} />
           <Link text="Open the calculators" onPress={() => router.replace('/')} />
         </>
       ) : null}
@@ -88,7 +84,7 @@ function Details({ form }: { form: Form }) {
       {mode === 'signup' ? (
         <NameInput
           label={t('common.fullName')}
-          onChangeText={(name) => type({ name })}
+          onChange={(name) => type({ name })}
           placeholder={t('auth.namePlaceholder')}
           value={typed.name}
         />
@@ -99,14 +95,14 @@ function Details({ form }: { form: Form }) {
         autoCorrect={false}
         inputMode="email"
         label={t('common.email')}
-        onChangeText={(email) => type({ email })}
+        onChange={(email) => type({ email })}
         placeholder="name@example.com"
         value={typed.email}
       />
       {mode === 'signup' ? (
         <MobileInput
           label={t('common.mobile')}
-          onChangeText={(mobile) => type({ mobile })}
+          onChange={(mobile) => type({ mobile })}
           placeholder={t('auth.mobilePlaceholder')}
           value={typed.mobile}
         />
@@ -114,7 +110,7 @@ function Details({ form }: { form: Form }) {
       {mode === 'login' ? (
         <DigitsInput
           label={t('auth.pinLabel')}
-          onChangeText={(pin) => type({ pin })}
+          onChange={(pin) => type({ pin })}
           onSubmitEditing={form.logIn}
           secureTextEntry
           value={typed.pin}
@@ -162,14 +158,14 @@ function NewPin({ form }: { form: Form }) {
         autoFocus
         editable={!form.busy}
         label={t('auth.pinLabel')}
-        onChangeText={(pin) => type({ pin })}
+        onChange={(pin) => type({ pin })}
         secureTextEntry
         value={typed.pin}
       />
       <DigitsInput
         editable={!form.busy}
         label={t('auth.confirmPin')}
-        onChangeText={(confirmPin) => type({ confirmPin })}
+        onChange={(confirmPin) => type({ confirmPin })}
         onSubmitEditing={form.sendCode}
         secureTextEntry
         value={typed.confirmPin}
@@ -193,7 +189,7 @@ function Code({ form }: { form: Form }) {
         autoFocus
         editable={!form.opened}
         label={t('auth.codeLabel')}
-        onChangeText={(code) => form.type({ code })}
+        onChange={(code) => form.type({ code })}
         onSubmitEditing={form.verify}
         value={form.typed.code}
       />
@@ -255,6 +251,7 @@ function Link(props: { text: string; lead?: string; disabled?: boolean; onPress:
 const styles = StyleSheet.create({
   page: {
     alignSelf: 'center',
+    gap: spacing.md,
     maxWidth: 460,
     paddingBottom: spacing.xxl,
     paddingHorizontal: spacing.xl,
@@ -262,10 +259,10 @@ const styles = StyleSheet.create({
   },
   language: { end: spacing.md, position: 'absolute' },
   mark: { alignSelf: 'center', height: 84, width: 84 },
-  title: { ...font('bold', 'xxl', 'primary'), marginTop: spacing.md, textAlign: 'center' },
+  title: { ...font('bold', 'xxl', 'primary'), textAlign: 'center' },
   subtitle: {
     ...font('regular', 'md', 'textMuted'),
-    marginBottom: spacing.md,
+    marginTop: -spacing.md,
     textAlign: 'center',
   },
   tabs: {
@@ -284,11 +281,11 @@ const styles = StyleSheet.create({
   tabOpen: { backgroundColor: colors.surface },
   tabText: font('medium', 'md', 'textMuted'),
   tabTextOpen: { color: colors.primary, fontFamily: fonts.semibold },
-  main: { marginTop: spacing.xl },
-  link: { alignItems: 'center', justifyContent: 'center', minHeight: 48 },
+  main: { marginTop: spacing.sm },
+  link: { alignItems: 'center', justifyContent: 'center', marginVertical: -6, minHeight: 48 },
   linkLead: { ...font('regular', 'sm', 'textMuted'), textAlign: 'center' },
   linkText: { color: colors.primary, fontFamily: fonts.semibold },
-  or: { alignItems: 'center', flexDirection: 'row', gap: spacing.md, marginVertical: spacing.sm },
+  or: { alignItems: 'center', flexDirection: 'row', gap: spacing.md },
   line: { backgroundColor: colors.borderStrong, flex: 1, height: 1 },
   google: {
     alignItems: 'center',
@@ -302,16 +299,6 @@ const styles = StyleSheet.create({
     minHeight: 48,
     overflow: 'hidden',
   },
-  g: { color: '#4285F4', fontFamily: fonts.bold, fontSize: fontSize.lg },
+  g: { color: inks.info, fontFamily: fonts.bold, fontSize: fontSize.lg },
   googleText: font('semibold', 'md'),
-  message: {
-    fontFamily: fonts.medium,
-    fontSize: fontSize.sm,
-    lineHeight: 20,
-    marginTop: spacing.md,
-    textAlign: 'center',
-  },
-  info: { color: colors.success },
-  error: { color: colors.error },
-  problem: { color: colors.warning },
 });

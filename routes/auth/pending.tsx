@@ -1,10 +1,8 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
 import { useTranslation } from '#/i18n';
 import { useAuth } from '#/shell/session/session';
-import { GhostButton, ui } from '#/ui/kit';
-import { font, spacing } from '#/ui/theme';
+import { GhostButton, Stack, TextButton, Txt, ui } from '#/ui/kit';
 
 /** Shown instead of the app to somebody whose account is not open. */
 export default function Pending() {
@@ -24,39 +22,26 @@ export default function Pending() {
   };
 
   return (
-    <View style={[ui.center, styles.page]}>
-      <Text aria-hidden style={styles.picture}>
+    <Stack style={ui.center}>
+      <Txt aria-hidden style={{ fontSize: 56 }}>
         {rejected ? '🚫' : '⏳'}
-      </Text>
-      <Text role="heading" style={styles.title}>
+      </Txt>
+      <Txt kind="title" center>
         {t(rejected ? 'pending.titleRejected' : 'pending.titlePending')}
-      </Text>
-      <Text style={styles.text}>
+      </Txt>
+      <Txt tone="neutral" center>
         {t(rejected ? 'pending.bodyRejected' : 'pending.bodyPending')}
-      </Text>
+      </Txt>
       {profile?.full_name ? (
-        <Text style={styles.text}>{t('pending.signedInAs', { name: profile.full_name })}</Text>
+        <Txt tone="neutral" center>
+          {t('pending.signedInAs', { name: profile.full_name })}
+        </Txt>
       ) : null}
-      {profile?.email ? <Text style={ui.muted}>{profile.email}</Text> : null}
+      {profile?.email ? <Txt kind="muted">{profile.email}</Txt> : null}
       {rejected ? null : (
         <GhostButton label={t('pending.checkStatus')} loading={checking} onPress={check} />
       )}
-      <Text role="button" onPress={leave} style={styles.signOut}>
-        {t('common.signOut')}
-      </Text>
-    </View>
+      <TextButton label={t('common.signOut')} onPress={leave} />
+    </Stack>
   );
 }
-
-const styles = StyleSheet.create({
-  page: { gap: spacing.md },
-  picture: { fontSize: 56 },
-  title: { ...font('bold', 'xl', 'textMax'), textAlign: 'center' },
-  text: {
-    ...font('regular', 'md', 'textMuted'),
-    lineHeight: 22,
-    maxWidth: 420,
-    textAlign: 'center',
-  },
-  signOut: { ...font('semibold', 'md', 'primary'), padding: spacing.md },
-});

@@ -1,6 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
 import { MobileInput, NameInput } from '#/accounts/inputs';
-import { LinkRow } from '#/accounts/LinkRow';
 import { LanguageDropdown } from '#/accounts/profile/LanguagePicker';
 import { useProfileForm } from '#/accounts/profile/useProfileForm';
 import { WithProfile } from '#/accounts/profile/WithProfile';
@@ -8,18 +6,21 @@ import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/errors/humanError';
 import { useMembership } from '#/shell/session/membership';
 import { useAuth } from '#/shell/session/session';
-import { Avatar } from '#/ui/Avatar';
 import {
+  Avatar,
   Badge,
   Card,
   Field,
   GhostButton,
+  Inline,
   PrimaryButton,
+  Row,
+  Rows,
   Screen,
   SectionTitle,
   TextField,
+  Txt,
 } from '#/ui/kit';
-import { font, spacing } from '#/ui/theme';
 
 export default function Profile() {
   const { signOut } = useAuth();
@@ -41,27 +42,33 @@ export default function Profile() {
     ]);
 
   return (
-    <Screen keyboard>
-      <Card style={styles.head}>
+    <Screen>
+      <Card style={{ alignItems: 'center' }}>
         <Avatar name={fields.name || profile?.full_name} size={76} />
-        <Text role="heading" style={styles.name}>
+        <Txt kind="heading" center>
           {profile?.full_name || 'Your profile'}
-        </Text>
-        <View>
+        </Txt>
+        <Inline>
           <Badge label={roleLabel(profile?.app_role, isBuilder)} tone="primary" />
-        </View>
-        {ownerOrg ? <Text style={styles.org}>{ownerOrg.organizations.name}</Text> : null}
+        </Inline>
+        {ownerOrg ? (
+          <Txt tone="neutral" center>
+            {ownerOrg.organizations.name}
+          </Txt>
+        ) : null}
       </Card>
 
-      <Card style={styles.links}>
-        {isBuilder || projects.length > 0 ? (
-          <LinkRow icon="home" label="Home" hint="Your organisation and projects" to="/home" />
-        ) : null}
-        <LinkRow icon="school" label="My Progress" to="/me/progress" />
-        <LinkRow icon="badge" label="My Profile" hint="State, district and town" to="/me/profile" />
-        {profile?.role === 'student' ? (
-          <LinkRow icon="engineering" label="Choose your role" to="/auth/onboarding" />
-        ) : null}
+      <Card>
+        <Rows>
+          {isBuilder || projects.length > 0 ? (
+            <Row icon="home" title="Home" meta="Your organisation and projects" to="/home" />
+          ) : null}
+          <Row icon="school" title="My Progress" to="/me/progress" />
+          <Row icon="badge" title="My Profile" meta="State, district and town" to="/me/profile" />
+          {profile?.role === 'student' ? (
+            <Row icon="engineering" title="Choose your role" to="/auth/onboarding" />
+          ) : null}
+        </Rows>
       </Card>
 
       <SectionTitle title="Personal details" />
@@ -69,35 +76,30 @@ export default function Profile() {
         <WithProfile>
           <NameInput
             label="Full name"
-            onChangeText={(name) => type({ name })}
+            onChange={(name) => type({ name })}
             placeholder="Your name"
             value={fields.name}
           />
           <MobileInput
             label="Mobile"
-            onChangeText={(mobile) => type({ mobile })}
+            onChange={(mobile) => type({ mobile })}
             placeholder="10-digit number"
             value={fields.mobile}
           />
           <TextField
             label="City"
-            onChangeText={(city) => type({ city })}
+            onChange={(city) => type({ city })}
             placeholder="Your city"
             value={fields.city}
           />
           <Field label="Email">
-            <Text style={styles.email}>{profile?.email || '—'}</Text>
+            <Txt>{profile?.email || '—'}</Txt>
           </Field>
-          <PrimaryButton
-            label="Save changes"
-            loading={form.saving}
-            onPress={save}
-            style={styles.save}
-          />
+          <PrimaryButton label="Save changes" loading={form.saving} onPress={save} />
           {form.saved ? (
-            <Text role="status" style={styles.saved}>
+            <Txt role="status" kind="label" tone="success" center>
               Saved
-            </Text>
+            </Txt>
           ) : null}
         </WithProfile>
       </Card>
@@ -110,15 +112,17 @@ export default function Profile() {
       {isAdmin ? (
         <>
           <SectionTitle title="Admin" />
-          <Card style={styles.links}>
-            <LinkRow icon="settings" label="Admin console" to="/console" />
-            <LinkRow icon="notifications" label="Send notification" to="/admin/notify" />
-            <LinkRow icon="groups" label="Admin Portal" hint="Batches and lectures" to="/admin" />
+          <Card>
+            <Rows>
+              <Row icon="settings" title="Admin console" to="/console" />
+              <Row icon="notifications" title="Send notification" to="/admin/notify" />
+              <Row icon="groups" title="Admin Portal" meta="Batches and lectures" to="/admin" />
+            </Rows>
           </Card>
         </>
       ) : null}
 
-      <GhostButton label="Log out" onPress={logOut} style={styles.logOut} tone="error" />
+      <GhostButton label="Log out" onPress={logOut} tone="error" />
     </Screen>
   );
 }
@@ -128,14 +132,3 @@ function roleLabel(appRole: string | undefined, isBuilder: boolean): string {
   if (appRole === 'admin') return 'Admin';
   return isBuilder ? 'Builder' : 'Member';
 }
-
-const styles = StyleSheet.create({
-  head: { alignItems: 'center', gap: spacing.xs, marginTop: -spacing.sm },
-  name: { ...font('bold', 'lg', 'textMax'), marginTop: spacing.sm, textAlign: 'center' },
-  org: font('medium', 'md', 'textMuted'),
-  links: { paddingVertical: spacing.xs },
-  email: { ...font('regular', 'md'), paddingVertical: spacing.sm },
-  save: { marginTop: spacing.lg },
-  saved: { ...font('medium', 'sm', 'success'), marginTop: spacing.sm, textAlign: 'center' },
-  logOut: { marginTop: spacing.lg },
-});

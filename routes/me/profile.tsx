@@ -1,15 +1,11 @@
 import { useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
 import { MobileInput, NameInput } from '#/accounts/inputs';
 import { districtsOf, INDIA_STATES } from '#/accounts/profile/indiaLocations';
 import { useProfileForm } from '#/accounts/profile/useProfileForm';
 import { WithProfile } from '#/accounts/profile/WithProfile';
 import { useTranslation } from '#/i18n';
 import { messageOf } from '#/shell/errors/failures';
-import { Avatar } from '#/ui/Avatar';
-import { Card, Field, PrimaryButton, Screen, ui } from '#/ui/kit';
-import { SearchableSelect } from '#/ui/SearchableSelect';
-import { colors, font, fontSize, fonts, spacing } from '#/ui/theme';
+import { Avatar, Card, Fact, Field, PrimaryButton, Screen, SearchableSelect, Txt } from '#/ui/kit';
 
 export default function MyProfile() {
   const { t } = useTranslation();
@@ -26,15 +22,14 @@ export default function MyProfile() {
   const error = nameMissing ? t('profile.enterName') : form.error && messageOf(form.error);
 
   return (
-    <Screen keyboard>
-      <Card style={styles.head}>
+    <Screen>
+      <Card style={{ alignItems: 'center' }}>
         <Avatar name={fields.name || profile?.full_name} size={76} />
-        <Text style={ui.muted}>{t('profile.photoSoon')}</Text>
+        <Txt kind="muted">{t('profile.photoSoon')}</Txt>
       </Card>
       {profile?.enrollment_no ? (
         <Card>
-          <Text style={ui.muted}>{t('profile.enrollmentNo')}</Text>
-          <Text style={styles.enrollment}>{profile.enrollment_no}</Text>
+          <Fact strong label={t('profile.enrollmentNo')} value={profile.enrollment_no} />
         </Card>
       ) : null}
 
@@ -42,13 +37,13 @@ export default function MyProfile() {
         <WithProfile>
           <NameInput
             label={t('common.fullName')}
-            onChangeText={(name) => type({ name })}
+            onChange={(name) => type({ name })}
             placeholder="Your name"
             value={fields.name}
           />
           <MobileInput
             label={t('common.mobile')}
-            onChangeText={(mobile) => type({ mobile })}
+            onChange={(mobile) => type({ mobile })}
             placeholder="+91 ..."
             value={fields.mobile}
           />
@@ -82,40 +77,22 @@ export default function MyProfile() {
             />
           </Field>
           <Field label={t('common.email')}>
-            <Text style={styles.email}>{profile?.email || '—'}</Text>
+            <Txt>{profile?.email || '—'}</Txt>
           </Field>
 
-          <PrimaryButton
-            label={t('common.save')}
-            loading={form.saving}
-            onPress={save}
-            style={styles.save}
-          />
+          <PrimaryButton label={t('common.save')} loading={form.saving} onPress={save} />
           {error ? (
-            <Text role="alert" style={[styles.outcome, { color: colors.error }]}>
+            <Txt role="alert" kind="label" tone="error" center>
               {error}
-            </Text>
+            </Txt>
           ) : null}
           {form.saved && !error ? (
-            <Text role="status" style={[styles.outcome, { color: colors.success }]}>
+            <Txt role="status" kind="label" tone="success" center>
               {t('profile.saved')}
-            </Text>
+            </Txt>
           ) : null}
         </WithProfile>
       </Card>
     </Screen>
   );
 }
-
-const styles = StyleSheet.create({
-  head: { gap: spacing.sm, alignItems: 'center', marginTop: -spacing.sm },
-  enrollment: font('bold', 'lg', 'textMax'),
-  email: { ...font('regular', 'md'), paddingVertical: spacing.sm },
-  save: { marginTop: spacing.lg },
-  outcome: {
-    fontFamily: fonts.medium,
-    fontSize: fontSize.sm,
-    marginTop: spacing.sm,
-    textAlign: 'center',
-  },
-});

@@ -1,4 +1,19 @@
+import { router } from 'expo-router';
+import { Platform } from 'react-native';
+import { IconButton } from '#/ui/kit';
 import { colors, fonts } from '#/ui/theme';
+
+/** A phone draws its own arrow; the one that a browser gets is too small for a thumb. */
+const backArrow = ({ canGoBack }: { canGoBack?: boolean }) =>
+  canGoBack ? (
+    <IconButton
+      icon="arrow_back"
+      label="Go back"
+      tone="secondary"
+      onPress={() => router.back()}
+      style={{ marginStart: 4 }}
+    />
+  ) : null;
 
 /** The look of every navigation header, of the stacks and of the tabs. */
 export const headerOptions = {
@@ -6,5 +21,6 @@ export const headerOptions = {
   headerTintColor: colors.navy,
   headerTitleStyle: { color: colors.textMax, fontFamily: fonts.semibold },
   headerShadowVisible: false,
+  headerLeft: Platform.OS === 'web' ? backArrow : undefined,
   freezeOnBlur: true, // a covered screen isn't drawn again
 } as const;

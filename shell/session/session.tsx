@@ -20,6 +20,7 @@ import { humanError } from '#/shell/errors/humanError';
 import { showToast } from '#/shell/errors/toast';
 import type { Database } from '#/supabase/types';
 import { Avatar } from '#/ui/Avatar';
+import { ui } from '#/ui/styles';
 
 export type UserProfile = Database['public']['Tables']['profiles']['Row'];
 
@@ -196,9 +197,8 @@ export function ProfileAvatarButton() {
     <Pressable
       role="button"
       aria-label="Profile"
-      hitSlop={6}
       onPress={() => router.push('/me')}
-      style={{ marginHorizontal: 12 }}
+      style={[ui.target, { marginHorizontal: 6 }]}
     >
       <Avatar name={profile?.full_name} size={32} />
     </Pressable>

@@ -1,4 +1,4 @@
-import { optionsOf } from '#/calc/kit/inputs';
+import { optionsOf } from '#/ui/options';
 
 // What the wizard offers. The keys are stored with estimates and name the rates: never change one.
 

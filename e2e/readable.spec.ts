@@ -1,0 +1,42 @@
+import AxeBuilder from '@axe-core/playwright';
+import { expect, test } from '@playwright/test';
+import { signInAs } from './people';
+import { allScreens } from './screens';
+
+/** Can it be read in the sun, and can a screen reader say what each control is? */
+const RULES = [
+  'color-contrast',
+  'aria-command-name',
+  'aria-dialog-name',
+  'aria-input-field-name',
+  'aria-progressbar-name',
+  'aria-tab-name',
+  'aria-toggle-field-name',
+  'button-name',
+  'image-alt',
+  'label',
+  'link-name',
+  'role-img-alt',
+  'svg-img-alt',
+];
+
+// A tall window: only what is in view has a contrast that can be measured.
+test.use({ viewport: { width: 390, height: 2400 } });
+
+for (const { route, path, as } of await allScreens()) {
+  test(`${route} is readable and names its controls`, async ({ context, page }) => {
+    if (as) await signInAs(context, as);
+    await page.goto(path, { waitUntil: 'networkidle' });
+    await expect(page.locator('#root')).toHaveText(/\S/);
+    await expect(page.getByRole('progressbar', { name: 'Loading' })).toHaveCount(0);
+
+    const { violations } = await new AxeBuilder({ page }).withRules(RULES).analyze();
+    const faults = violations.flatMap(({ id, nodes }) =>
+      nodes.map(
+        ({ html, any }) =>
+          `${id}: ${any[0]?.message} ${html.replace(/ (class|style)="[^"]*"/g, '')}`,
+      ),
+    );
+    expect(faults).toEqual([]);
+  });
+}
