@@ -31,12 +31,18 @@ export function DayStepper(
         tone="primary"
         onPress={() => onChange(shift(value, -1))}
       />
-      <Txt kind="strong" aria-live="polite" center grow>
-        {label ?? pretty(value)}
-      </Txt>
-      {backLabel && past ? (
-        <TextButton label={backLabel} onPress={() => onChange(latest())} />
-      ) : null}
+      <View style={{ alignItems: 'center', flex: 1 }}>
+        <Txt kind="strong" aria-live="polite" center>
+          {label ?? pretty(value)}
+        </Txt>
+        {backLabel && past ? (
+          <TextButton
+            label={backLabel}
+            onPress={() => onChange(latest())}
+            style={{ marginVertical: -10 }}
+          />
+        ) : null}
+      </View>
       <IconButton
         icon="chevron_right"
         label={`Next ${unit}`}

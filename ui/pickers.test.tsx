@@ -2,7 +2,6 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
-import { todayStr } from '#/i18n/days';
 import * as clock from '#/platform/clock';
 import { DatePickerField, monthGrid } from './DatePickerField';
 import { SearchableSelect } from './SearchableSelect';
