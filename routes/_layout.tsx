@@ -4,6 +4,8 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { loadSavedLanguage } from '#/i18n';
+import { pushLinkedSoon } from '#/qualitydocs/sync/push';
+import { registerSavedListener } from '#/qualitydocs/sync/store';
 import { queries } from '#/shell/data/queries';
 import { disconnectDrive } from '#/shell/drive/connection';
 import { ErrorBoundary } from '#/shell/errors/ErrorBoundary';
@@ -22,6 +24,7 @@ import { colors } from '#/ui/theme';
 export const unstable_settings = { anchor: '(tabs)' };
 
 installGlobalErrorHandler();
+registerSavedListener(pushLinkedSoon);
 
 /** What must not stay behind for the next user of this phone. */
 const SESSION_END = [disconnectDrive];

@@ -160,7 +160,7 @@ const tombstones = v.object({ subProjects: ids, floors: ids, segments: ids, draw
 /** The ids of what was deleted, oldest first, so that no other phone's copy brings it back. */
 export type Tombstones = v.Infer<typeof tombstones>;
 
-export const documentShape = v.object({
+const knownFields = v.object({
   id: v.string(),
   name: text,
   projectType: text,
@@ -187,8 +187,9 @@ export const documentShape = v.object({
   updatedAt: text,
   deleted: maybe(v.boolean()),
 });
-export type ProjectV2 = v.Infer<typeof documentShape>;
+export type ProjectV2 = v.Infer<typeof knownFields>;
 
-/** Throws what is no document. Fields that a newer app has added are kept. */
-export const parseDocument = (value: unknown): ProjectV2 =>
-  documentShape.parse(value, { mode: 'passthrough' });
+/** Fields that a newer app has added are kept: this phone uploads the whole document again. */
+export const documentShape = v
+  .unknown()
+  .chain((value) => knownFields.try(value, { mode: 'passthrough' }));

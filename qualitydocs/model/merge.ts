@@ -1,4 +1,12 @@
-import type { CheckInstance, DrawingFolder, ProjectV2, Segment, Tombstones } from './document';
+import { isOpenIssue, segmentChecks } from './checks';
+import type {
+  CheckInstance,
+  DrawingFolder,
+  Issue,
+  ProjectV2,
+  Segment,
+  Tombstones,
+} from './document';
 import { checkPhotos, checkWithUploads } from './photos';
 import { timestamp } from './stamps';
 import { KEPT_TOMBSTONES, withoutDeleted } from './tree';
@@ -32,16 +40,25 @@ function mergeChecks(local: CheckInstance, remote: CheckInstance): CheckInstance
 const mergeSingleChecks = (local: CheckInstance | null, remote: CheckInstance | null) =>
   local && remote ? mergeChecks(local, remote) : (local ?? remote);
 
-const mergeSegments = (local: Segment, remote: Segment, winner: Segment): Segment => ({
-  ...winner,
-  beforeCheck: mergeSingleChecks(local.beforeCheck, remote.beforeCheck),
-  duringChecks: union(local.duringChecks, remote.duringChecks, mergeChecks),
-  afterCheck: mergeSingleChecks(local.afterCheck, remote.afterCheck),
-  openIssues: union(local.openIssues, remote.openIssues, (mine, theirs) => {
+function mergeSegments(local: Segment, remote: Segment, winner: Segment): Segment {
+  const merged = {
+    ...winner,
+    beforeCheck: mergeSingleChecks(local.beforeCheck, remote.beforeCheck),
+    duringChecks: union(local.duringChecks, remote.duringChecks, mergeChecks),
+    afterCheck: mergeSingleChecks(local.afterCheck, remote.afterCheck),
+  };
+  const issues = union(local.openIssues, remote.openIssues, (mine, theirs) => {
     const mineWins = mine.resolved === theirs.resolved ? winner === local : mine.resolved;
     return mineWins ? mine : theirs;
-  }),
-});
+  });
+  // Issues have no tombstones: the older copy would bring back each one whose line was put right.
+  const putRight = ({ resolved, raisedInCheckId, itemId }: Issue) => {
+    const check = segmentChecks(merged).find(({ id }) => id === raisedInCheckId);
+    const answer = check?.responses[itemId];
+    return !resolved && answer !== undefined && !isOpenIssue(answer);
+  };
+  return { ...merged, openIssues: issues.filter((issue) => !putRight(issue)) };
+}
 
 function mergeTrees(local: ProjectV2, remote: ProjectV2): ProjectV2['subProjects'] {
   const winner = <T extends Stamped>(mine: T, theirs: T) =>

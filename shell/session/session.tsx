@@ -64,7 +64,7 @@ export async function showProfile(profile: UserProfile): Promise<void> {
  * The session as it lies on the phone. The client's own answer would wait for the network when the
  * session's token has run out, and then say that nobody is signed in.
  */
-async function storedSession(): Promise<Session | null> {
+export async function storedSession(): Promise<Session | null> {
   try {
     const session: Session | null = JSON.parse((await secrets.get(SESSION_KEY)) ?? 'null');
     return session?.refresh_token && session.user?.id ? session : null;

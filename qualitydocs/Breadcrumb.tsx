@@ -1,0 +1,74 @@
+import { router } from 'expo-router';
+import { Fragment, useRef } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { isRoute } from '#/shell/navigation/isRoute';
+import { colors, fontSize, fonts, spacing } from '#/ui/theme';
+
+/** With a path a link; without, the current screen. */
+export type Crumb = {
+  label: string;
+  pathname?: string;
+  params?: Record<string, string | undefined>;
+};
+
+/** A document's first crumbs. One that was opened from its project's screen leads `home` to that. */
+export const projectRoot = (label: string, pid: string, home?: string): Crumb[] =>
+  home
+    ? [{ label, pathname: home }]
+    : [
+        { label: 'Projects', pathname: '/quality2' },
+        { label, pathname: '/quality2/project', params: { pid } },
+      ];
+
+/** Back down the stack to the crumb's screen; one that is not there takes this screen's place. */
+function goTo({ pathname, params = {} }: Crumb) {
+  const query = Object.entries(params)
+    .flatMap(([name, value]) => (value ? [`${name}=${encodeURIComponent(value)}`] : []))
+    .join('&');
+  const address = query ? `${pathname}?${query}` : pathname;
+  if (isRoute(address)) router.dismissTo(address);
+}
+
+export function Breadcrumb({ items }: { items: Crumb[] }) {
+  const row = useRef<ScrollView>(null);
+  return (
+    <ScrollView
+      ref={row}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      // Of a long row, the nearest screens matter most.
+      onContentSizeChange={() => row.current?.scrollToEnd({ animated: false })}
+      style={styles.strip}
+      contentContainerStyle={styles.row}
+    >
+      {items.map((crumb, at) => (
+        <Fragment key={crumb.pathname ?? crumb.label}>
+          {at > 0 && (
+            <Text aria-hidden style={[styles.text, { color: colors.textFaint }]}>
+              ›
+            </Text>
+          )}
+          {crumb.pathname ? (
+            <Pressable role="link" hitSlop={6} style={styles.link} onPress={() => goTo(crumb)}>
+              <Text numberOfLines={1} style={[styles.text, { color: colors.primary }]}>
+                {crumb.label}
+              </Text>
+            </Pressable>
+          ) : (
+            <Text numberOfLines={1} style={styles.text}>
+              {crumb.label}
+            </Text>
+          )}
+        </Fragment>
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { flexGrow: 0, flexShrink: 0 },
+  row: { alignItems: 'center', gap: spacing.sm },
+  link: { minHeight: 44, justifyContent: 'center' },
+  text: { fontFamily: fonts.medium, fontSize: fontSize.sm, color: colors.textMuted },
+});

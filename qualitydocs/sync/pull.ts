@@ -1,0 +1,97 @@
+import { randomInt } from '#/platform/random';
+import { backendConfigured } from '#/shell/data/backend';
+import { listen } from '#/shell/data/live';
+import { documentShape, type ProjectV2 } from '../model/document';
+import { mergeQualityDocs } from '../model/merge';
+import {
+  getQualityProjectCloud,
+  listQualityProjectsCloud,
+  readCloudRow,
+  syncEnabled,
+} from './cloud';
+import { schedulePushSoon } from './push';
+import { claim, isDeleted, isDirty } from './queues';
+import {
+  keepLinkedDoc,
+  listProjectsV2,
+  readProjectV2,
+  saveProjectFromCloud,
+  withDocLock,
+} from './store';
+
+/** Stores what `choose` makes of the phone's copy, unless the document was deleted here. */
+const takeIn = (id: string, choose: (mine: ProjectV2 | null) => Promise<ProjectV2 | null>) =>
+  withDocLock(id, async () => {
+    const doc = (await isDeleted(id)) ? null : await choose(await readProjectV2(id));
+    if (doc) await saveProjectFromCloud(doc);
+    return doc;
+  });
+
+/** Answers the stored result; null for a document that was deleted on this phone. */
+export const mergeRemoteIntoLocal = (remote: ProjectV2): Promise<ProjectV2 | null> =>
+  takeIn(remote.id, async (mine) => (mine ? mergeQualityDocs(mine, remote) : remote));
+
+/** A stand-alone document is never merged, and an unsent change on the phone wins. */
+const replaceOlderCopy = (remote: ProjectV2, userId: string) =>
+  takeIn(remote.id, async (mine) => {
+    if (await isDirty(remote.id)) return null;
+    if (mine && mine.updatedAt >= remote.updatedAt) return null;
+    await claim(remote.id, userId);
+    return remote;
+  });
+
+/** Brings in those of the user's own rows that are newer; answers how many. */
+export async function pullProjects(userId: string): Promise<number> {
+  const rows = await listQualityProjectsCloud(userId).catch(() => []);
+  const times = new Map((await listProjectsV2()).map(({ id, updatedAt }) => [id, updatedAt]));
+  const pull = async (id: string, rowTime: string) => {
+    const current = (times.get(id) ?? '') >= rowTime && !(await isDirty(id));
+    if (current || (await isDeleted(id))) return null;
+    const remote = await getQualityProjectCloud(id);
+    if (!remote) return null;
+    return remote.linkedProjectId ? mergeRemoteIntoLocal(remote) : replaceOlderCopy(remote, userId);
+  };
+  let pulled = 0;
+  for (const row of rows) if (await pull(row.id, row.updated_at).catch(() => null)) pulled++;
+  return pulled;
+}
+
+/** Opens a linked document: merges the cloud's copy in. Null without one, and on any failure. */
+export async function pullLinkedDoc(id: string): Promise<ProjectV2 | null> {
+  try {
+    await keepLinkedDoc(id);
+    const remote = (await syncEnabled()) ? await getQualityProjectCloud(id) : null;
+    return remote && (await mergeRemoteIntoLocal(remote));
+  } catch {
+    return null;
+  }
+}
+
+/** Hands over every new copy of a document in the cloud, until the answer is called. */
+export function subscribeQualityDoc(id: string, onCopy: (doc: ProjectV2) => unknown): () => void {
+  if (!backendConfigured) return () => {};
+  const quietly = (work: Promise<unknown>) => void work.catch(() => {});
+
+  const fetchCopy = async (unlessAt?: string) => {
+    const row = await readCloudRow(id, unlessAt);
+    if (row?.doc) await onCopy(row.doc);
+  };
+  const changed = async (row: Record<string, unknown>) => {
+    if (row.id === undefined) return; // a deletion
+    // A change too large for the feed comes without its snapshot.
+    const sent = documentShape.try(row.snapshot);
+    await (sent.ok && sent.value.id === id ? onCopy(sent.value) : fetchCopy());
+  };
+  // The network is back: both sides catch up on what they missed.
+  const connected = async () => {
+    if (await isDirty(id)) schedulePushSoon(id);
+    else await fetchCopy((await readProjectV2(id))?.updatedAt);
+  };
+
+  return listen(
+    `qdoc:${id}:${randomInt(36 ** 6).toString(36)}`,
+    [{ table: 'quality_projects', event: '*', filter: `id=eq.${id}` }],
+    (row) => quietly(changed(row)),
+    () => quietly(connected()),
+  );
+}

@@ -1,0 +1,34 @@
+import { currentUid } from './cloud';
+import { flushPhotos } from './photoQueue';
+import { pullProjects } from './pull';
+import { pushDirty } from './push';
+import { pendingCount } from './queues';
+
+export type QualitySyncResult = {
+  /** False when nobody is signed in or the backend is out of reach: nothing was tried. */
+  enabled: boolean;
+  pushed: number;
+  pulled: number;
+  deleted: number;
+  /** What is still in the two queues. */
+  pending: number;
+};
+
+async function sync(): Promise<QualitySyncResult> {
+  const userId = await currentUid();
+  if (!userId) return { enabled: false, pushed: 0, pulled: 0, deleted: 0, pending: 0 };
+  await flushPhotos();
+  const { pushed, deleted } = await pushDirty(userId);
+  const pulled = await pullProjects(userId);
+  return { enabled: true, pushed, pulled, deleted, pending: await pendingCount() };
+}
+
+let running: Promise<QualitySyncResult> | undefined;
+
+/** Photos, deletions and changes go up, newer copies come down. Calls meanwhile share the answer. */
+export function syncNow(): Promise<QualitySyncResult> {
+  running ??= sync().finally(() => {
+    running = undefined;
+  });
+  return running;
+}

@@ -1,0 +1,48 @@
+import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import { showToast } from '#/shell/errors/toast';
+import { useInView } from '#/shell/navigation/useInView';
+import { type Change, type ChangeOptions, openDocument } from './sync/openDocument';
+import { mergeRemoteIntoLocal, pullLinkedDoc, subscribeQualityDoc } from './sync/pull';
+
+/**
+ * A screen's way to a quality document: the phone's copy at once, and for a linked one the other
+ * members' changes while the screen is in view.
+ *
+ *     const { doc, loading, change } = useLiveQualityDoc(pid);
+ *     const floor = newFloorV2(name);
+ *     const saved = await change((doc) =>
+ *       patchSubProject(doc, spId, (sp) => ({ ...sp, floors: [...sp.floors, floor] })));
+ *
+ * `change` shows its result at once, saves it and answers whether that worked; when not, it has told
+ * the user. Its function runs more than once, on the newest copy: make new nodes outside of it.
+ */
+export function useLiveQualityDoc(id: string) {
+  // Holds the edits that are not written yet, so it must last as long as the id.
+  const open = useMemo(() => openDocument(id), [id]);
+  const { doc, unsaved } = useSyncExternalStore(open.subscribe, open.view);
+  const [askedFor, setAskedFor] = useState<string>();
+  const inView = useInView();
+  const linked = !!doc?.linkedProjectId;
+
+  const mayBeShared = inView && (linked || doc === null);
+  useEffect(() => {
+    if (mayBeShared) void pullLinkedDoc(id).then(() => setAskedFor(id));
+  }, [id, mayBeShared]);
+
+  useEffect(() => {
+    if (inView && linked) return subscribeQualityDoc(id, mergeRemoteIntoLocal);
+  }, [id, inView, linked]);
+
+  return {
+    doc: doc ?? null,
+    /** Without a document and no longer loading: there is none, here or within reach. */
+    loading: !doc && askedFor !== id,
+    /** A change with `keep` is on screen but not stored. */
+    unsaved,
+    async change(change: Change, options?: ChangeOptions): Promise<boolean> {
+      const saved = await open.change(change, options);
+      if (!saved) showToast('Save nahi hua', 'error');
+      return saved;
+    },
+  };
+}
