@@ -8,12 +8,15 @@ type SavedTable = 'custom_calculators' | 'bbs_schedules' | 'estimation_projects'
 const get = <T extends SavedTable>(table: T, id: string) =>
   ask(backend.from(table).select().match({ id }).single());
 
-/** Runs an upsert and answers the row's id. A row that is sent without an id is a new one. */
-async function save(upsert: Parameters<typeof ask<{ id: string }>>[0]): Promise<string> {
+/** Runs an upsert and answers what it selects. A row that is sent without an id is a new one. */
+async function saveRow<Row>(upsert: Parameters<typeof ask<Row>>[0]): Promise<Row> {
   const { data } = await backend.auth.getSession();
   if (!data.session) throw new Error('Not signed in');
-  return (await ask(upsert)).id;
+  return ask(upsert);
 }
+
+const save = async (upsert: Parameters<typeof ask<{ id: string }>>[0]) =>
+  (await saveRow(upsert)).id;
 
 const remove = async (table: SavedTable, id: string) =>
   refuseIfUnchanged(await ask(backend.from(table).delete().eq('id', id).select('id')));
@@ -68,7 +71,7 @@ type Estimation = {
 };
 
 export const saveEstimation = ({ buildingType, builtUpSqft, grandTotal, ...row }: Estimation) =>
-  save(
+  saveRow(
     backend
       .from('estimation_projects')
       .upsert({
@@ -77,7 +80,7 @@ export const saveEstimation = ({ buildingType, builtUpSqft, grandTotal, ...row }
         built_up_sqft: builtUpSqft,
         grand_total: grandTotal,
       })
-      .select('id')
+      .select('id, updated_at')
       .single(),
   );
 

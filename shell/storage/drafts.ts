@@ -22,14 +22,20 @@ export type DraftForm<T> = {
 
 const storeKey = ({ key, owner = '' }: DraftForm<unknown>) => `${key}:${owner}`;
 
+const sortKeys = (_: string, value: unknown) =>
+  value && typeof value === 'object' && !Array.isArray(value)
+    ? Object.fromEntries(Object.entries(value).sort(([a], [b]) => (a < b ? -1 : 1)))
+    : value;
+
+/** Whether two values hold the same, in whatever order of keys: the database has its own. */
+export const isSame = (a: unknown, b: unknown): boolean =>
+  JSON.stringify(a, sortKeys) === JSON.stringify(b, sortKeys);
+
 /**
- * What a form opens with: the draft, if there is one that differs from the saved record. Its shape is
- * checked, because an older version of the app may have written it.
+ * The draft as it lies there, for a form whose record can't be read. Its shape is checked, because an
+ * older version of the app may have written it.
  */
-export async function loadScratchDraft<T>(
-  form: DraftForm<T>,
-  shape: v.Type<T>,
-): Promise<{ value: T; notice?: 'restored' | 'outdated'; sent?: DraftForm<T>['sent'] }> {
+export async function readScratchDraft<T>(form: DraftForm<T>, shape: v.Type<T>) {
   const draft = v
     .object({
       savedAt: v.string().optional(),
@@ -37,13 +43,21 @@ export async function loadScratchDraft<T>(
       value: shape,
     })
     .try(await readStored(storeKey(form)), { mode: 'strip' });
-  if (!draft.ok) return { value: form.saved };
+  return draft.ok ? draft.value : undefined;
+}
 
-  const { savedAt, sent, value } = draft.value;
-  const saved = JSON.stringify(form.saved);
-  const unchanged = JSON.stringify(value) === saved;
+/** What a form opens with: the draft, if there is one that differs from the saved record. */
+export async function loadScratchDraft<T>(
+  form: DraftForm<T>,
+  shape: v.Type<T>,
+): Promise<{ value: T; notice?: 'restored' | 'outdated'; sent?: DraftForm<T>['sent'] }> {
+  const draft = await readScratchDraft(form, shape);
+  if (!draft) return { value: form.saved };
+
+  const { savedAt, sent, value } = draft;
+  const unchanged = isSame(value, form.saved);
   // The record may have changed by this form's own save, whose answer was lost on the way.
-  const current = savedAt === form.savedAt || JSON.stringify(sent?.value) === saved;
+  const current = savedAt === form.savedAt || isSame(sent?.value, form.saved);
   if (!unchanged && current) return { value, notice: 'restored', sent };
   await clearScratchDraft(form);
   return { value: form.saved, notice: unchanged ? undefined : 'outdated' };

@@ -24,3 +24,10 @@ insert into public.bbs_schedules (user_id, name, element_type, total_weight, sna
     "totalWeight": 24.85,
     "settings": {"cover": {"footing": 50, "column": 40, "beam": 25, "slab": 20}, "hookFactor": 9, "hookMin": 75,
                  "bendDeduction": {"45": 1, "90": 2, "135": 3}, "lapFactor": 50, "crankFactor": 0.42}}');
+
+-- What an input leaves out takes its default, and the lines are computed when an estimate opens.
+insert into public.estimation_projects (id, user_id, name, building_type, built_up_sqft, grand_total, snapshot) values
+  (md5('demo house estimate')::uuid, md5('demo builder')::uuid, 'Kulkarni house, G+1', 'bungalow', 1559.06, 3251773.14,
+   '{"version": 1, "input": {}}'),
+  (md5('demo flats estimate')::uuid, md5('demo builder')::uuid, 'Sai Residency, 20 flats', 'highrise', 20989.61, 26804017.27,
+   '{"version": 1, "input": {"buildingType": "highrise", "cityTier": "tier2", "plotLengthM": 30, "plotBreadthM": 20, "floors": 5, "flatsPerFloor": 4}}');

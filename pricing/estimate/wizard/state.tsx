@@ -1,0 +1,102 @@
+import { createContext, type ReactNode, useContext, useState } from 'react';
+import { Alert } from '#/platform/alert';
+import { now } from '#/platform/clock';
+import { newUuid } from '#/platform/random';
+import { useAction } from '#/shell/data/useAction';
+import { messageOf } from '#/shell/errors/failures';
+import { isSame, useScratchAutosave } from '#/shell/storage/drafts';
+import {
+  asSaved,
+  draftKey,
+  type Opened,
+  price,
+  sameContent,
+  saveEstimate,
+  type WizardState,
+} from '../estimates';
+import type { EstimationInput } from '../input';
+import type { RateSheet } from '../rates';
+import { type EstimationRevision, freeze } from '../revisions';
+
+function useWizard(opened: Opened) {
+  const [state, setState] = useState(opened.state);
+  const change = (part: (now: WizardState) => Partial<WizardState>) =>
+    setState((now) => ({ ...now, ...part(now) }));
+  const { input, rateOverrides, name, step, revisions } = state;
+  const priced = price(input, rateOverrides);
+
+  // Made on the phone, so that a save which is repeated after a lost answer makes no second row.
+  const [id] = useState(opened.id ?? newUuid);
+  /** What was opened or last saved. While the wizard holds just that, there is no draft. */
+  const [baseline, setBaseline] = useState(opened.form.saved);
+  const drafted = sameContent(state, baseline) ? baseline : state;
+  const draft = useScratchAutosave(opened.form, drafted);
+
+  async function store(revisions: EstimationRevision[]) {
+    const sent = { ...state, revisions };
+    await draft.send(id, asSaved(sent));
+    const savedAt = await saveEstimate(id, sent);
+    setBaseline(drafted);
+    change(() => ({ revisions }));
+    await draft.clear({ key: draftKey(id), saved: drafted, savedAt });
+  }
+
+  const save = useAction(() => store(revisions), {
+    failed: 'Could not save',
+    explain: (error) => messageOf(error, 'Please check your connection and try again.'),
+    after: () => Alert.alert('Saved ✓', 'Draft saved — you can keep editing freely.'),
+  });
+
+  const next = revisions.length + 1;
+  const [tried, setTried] = useState<EstimationRevision>();
+  function submitNext() {
+    // The last try may have arrived, and the backend lets no other revision take its place.
+    const again = tried && isSame(tried, freeze(priced, next, tried.submittedAt));
+    const revision = again ? tried : freeze(priced, next, new Date(now()).toISOString());
+    setTried(revision);
+    return store([...revisions, revision]);
+  }
+  const submit = useAction(submitNext, {
+    confirm: {
+      title: `Submit as Revision ${next}?`,
+      message:
+        'This freezes the current estimate as a revision. Later edits create the next revision and the report shows what changed.',
+      label: 'Submit',
+    },
+    failed: 'Could not submit',
+    explain: (error) => messageOf(error, 'Please try again.'),
+    after: () => Alert.alert('Submitted ✓', `Frozen as Revision ${next}.`),
+  });
+
+  return {
+    ...priced,
+    name,
+    step,
+    revisions,
+    /** Replaces each field that the patch names, whole. */
+    set: (patch: Partial<EstimationInput>) =>
+      change(({ input }) => ({ input: { ...input, ...patch } })),
+    setRate: (key: string, rate: number) =>
+      change((now) => ({ rateOverrides: { ...now.rateOverrides, [key]: rate } })),
+    /** Takes the place of all rates that were set before. */
+    applyRates: (rates: RateSheet) => change(() => ({ rateOverrides: rates })),
+    setName: (name: string) => change(() => ({ name })),
+    goto: (step: number) => change(() => ({ step })),
+    save,
+    submit,
+  };
+}
+
+const WizardContext = createContext<ReturnType<typeof useWizard> | null>(null);
+
+export function EstimationWizardProvider(props: { opened: Opened; children: ReactNode }) {
+  const wizard = useWizard(props.opened);
+  return <WizardContext value={wizard}>{props.children}</WizardContext>;
+}
+
+/** The estimate that the steps work on, priced anew at every change. */
+export function useEstimationWizard() {
+  const wizard = useContext(WizardContext);
+  if (!wizard) throw new Error('useEstimationWizard must be used within EstimationWizardProvider');
+  return wizard;
+}
