@@ -4,8 +4,8 @@ import { folder, localSecret } from '#/backend/settings';
 import { loseAnswers } from './loseAnswers';
 import { signInAs } from './people';
 import { backendUrl } from './stand';
+import { button, choosePin, signUp } from './steps';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const loginScreen = (page: Page) => page.getByText('Log in to your account');
 const calculators = (page: Page) => page.getByText('Material Calculator');
 const newEmail = (name: string) => `${name}.${Date.now()}@site.test`;
@@ -21,17 +21,6 @@ async function logOut(page: Page): Promise<void> {
   await button(page, 'Log out').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click();
   await expect(loginScreen(page)).toBeVisible();
-}
-
-/** Types a new PIN, and the code that is mailed for it. */
-async function choosePin(page: Page, email: string, pin: string): Promise<void> {
-  await page.getByLabel('6-digit PIN').fill(pin);
-  await page.getByLabel('Confirm PIN').fill(pin);
-  await button(page, 'Send code').click();
-  await expect(page.getByText(`A 6-digit code was sent to ${email}.`)).toBeVisible();
-  const mails = await fetch(`${backendUrl}/mailbox.json?to=${email}`);
-  const [{ code }] = await mails.json();
-  await page.getByLabel('6-digit code').fill(code);
 }
 
 /** Does what only the operator of the backend may. */
@@ -58,13 +47,7 @@ const everythingStored = (page: Page) =>
 test('a foreman signs up, comes back, and leaves nothing to the next user', async ({ page }) => {
   const email = newEmail('foreman');
   await page.goto('/me');
-  await page.getByRole('button', { name: 'Sign up' }).click();
-  await page.getByLabel('Full name').fill('Deepak Yadav');
-  await page.getByLabel('Email').fill(` ${email} `);
-  await page.getByLabel('Mobile number').fill('98220 11111');
-  await button(page, 'Continue').click();
-  await choosePin(page, email, '246810');
-  await button(page, 'Verify & finish').click();
+  await signUp(page, { name: 'Deepak Yadav', email, pin: '246810' });
   await expect(calculators(page)).toBeVisible();
 
   await page.reload();
