@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { expect, type Page, test } from '@playwright/test';
 import { loseAnswers } from './loseAnswers';
-import { admin, newPerson, newSite, phoneOf } from './people';
+import { admin, newPerson, newSite, phoneOf, signInAs } from './people';
 import { button, signUp } from './steps';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
@@ -118,4 +118,14 @@ test('a second link never shows the first invitation', async ({ browser }) => {
   await expect(button(page, 'Accept invitation')).toBeHidden();
   await answer();
   await expect(page.getByText('Second Villa')).toBeVisible();
+});
+
+test('projects that could not be loaded are not called none', async ({ context, page }) => {
+  await signInAs(context, 'client');
+  await page.route('**/project_members?*', (route) => route.fulfill({ status: 500, json: {} }));
+  await page.goto('/home');
+  await expect(button(page, 'Try again')).toBeVisible({ timeout: 15_000 }); // after three more tries
+  await page.unroute('**/project_members?*');
+  await button(page, 'Try again').click();
+  await expect(page.getByRole('link', { name: 'Shree Niwas Bungalow' })).toBeVisible();
 });

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { featuresFor, greeting, monogram } from '#/accounts/home';
 import { now } from '#/platform/clock';
 import { useMembership } from '#/shell/session/membership';
+import type { OrgMembership } from '#/shell/session/organizations';
 import { type ProjectMembership, roleLabel } from '#/shell/session/projects';
 import { useAuth } from '#/shell/session/session';
 import {
@@ -12,12 +13,14 @@ import {
   Hero,
   Icon,
   Inline,
+  Loaded,
   PrimaryButton,
   Row,
   Rows,
   Screen,
   SectionTitle,
   SkeletonCard,
+  Stack,
   Txt,
   tones,
 } from '#/ui/kit';
@@ -28,7 +31,8 @@ const newProject = (orgId: string) => router.push(`/project/new?org=${orgId}`);
 
 export default function TenantHome() {
   const { profile } = useAuth();
-  const { orgs, projects, isBuilder, refresh } = useMembership();
+  const { ready, error, orgs, projects, isBuilder, refresh } = useMembership();
+  const known = projects.length > 0 || (ready && !error);
   const owned = orgs.filter((org) => org.org_role === 'owner' && org.status === 'active');
 
   const catchUp = useEffectEvent(refresh);
@@ -52,7 +56,26 @@ export default function TenantHome() {
       ))}
 
       <SectionTitle title="Projects" />
-      <Projects onlyOrgId={isBuilder && owned.length === 1 ? owned[0]?.org_id : undefined} />
+      <Loaded
+        query={{ data: known ? projects : undefined, error, refetch: refresh }}
+        loading={
+          <>
+            <SkeletonCard />
+            <SkeletonCard />
+          </>
+        }
+        empty={<NoProjects owned={owned} />}
+      >
+        {(memberships) => (
+          <Card>
+            <Rows>
+              {memberships.map((membership) => (
+                <Project key={membership.project_id} membership={membership} />
+              ))}
+            </Rows>
+          </Card>
+        )}
+      </Loaded>
 
       <Card>
         <Rows>
@@ -65,28 +88,9 @@ export default function TenantHome() {
   );
 }
 
-/** `onlyOrgId`: where a first project would go, when there is no choice. */
-function Projects({ onlyOrgId }: { onlyOrgId?: string }) {
-  const { ready, projects, isBuilder } = useMembership();
-  if (projects.length > 0) {
-    return (
-      <Card>
-        <Rows>
-          {projects.map((membership) => (
-            <Project key={membership.project_id} membership={membership} />
-          ))}
-        </Rows>
-      </Card>
-    );
-  }
-  if (!ready) {
-    return (
-      <>
-        <SkeletonCard />
-        <SkeletonCard />
-      </>
-    );
-  }
+function NoProjects({ owned }: { owned: OrgMembership[] }) {
+  const { isBuilder } = useMembership();
+  const [only] = isBuilder && owned.length === 1 ? owned : [];
   return (
     <Card>
       <EmptyState
@@ -97,7 +101,7 @@ function Projects({ onlyOrgId }: { onlyOrgId?: string }) {
             : 'Aap abhi kisi project me nahi ho. Apne builder se invite maango ya invite link/notification kholo.'
         }
         actionLabel="+ New project"
-        onAction={onlyOrgId ? () => newProject(onlyOrgId) : undefined}
+        onAction={only && (() => newProject(only.org_id))}
       />
     </Card>
   );
@@ -109,17 +113,19 @@ function Project({ membership }: { membership: ProjectMembership }) {
   const about = [project?.location, project?.project_type].filter(Boolean).join(' · ');
   return (
     <Row icon={monogram(name)} title={name} oneLine to={`/project/${project_id}`}>
-      {about ? (
-        <Inline gap="xs">
-          {project.location ? (
-            <Icon name="location_on" size={14} color={tones.neutral.strong} />
-          ) : null}
-          <Txt kind="muted" numberOfLines={1}>
-            {about}
-          </Txt>
-        </Inline>
-      ) : null}
-      <Badge label={roleLabel(project_role)} tone="primary" />
+      <Stack gap="xs">
+        {about ? (
+          <Inline gap="xs">
+            {project.location ? (
+              <Icon name="location_on" size={14} color={tones.neutral.strong} />
+            ) : null}
+            <Txt kind="muted" numberOfLines={1}>
+              {about}
+            </Txt>
+          </Inline>
+        ) : null}
+        <Badge label={roleLabel(project_role)} tone="primary" />
+      </Stack>
     </Row>
   );
 }

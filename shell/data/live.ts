@@ -31,7 +31,7 @@ type Source<T> = {
  */
 export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T>) {
   const queryKey = [name, userId];
-  const { data, isError, isFetching, refetch } = useQuery({
+  const { data, error, isError, isFetching, refetch } = useQuery({
     queryKey,
     queryFn: userId === null ? skipToken : () => load(userId),
     retry: 3,
@@ -76,7 +76,7 @@ export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T
     return listen(`${name}:${userId}`, changesNow(), changed, catchUp);
   }, [name, userId]);
 
-  return { data, settled: data !== undefined || isError, refresh };
+  return { data, error, settled: data !== undefined || isError, refresh };
 }
 
 /**

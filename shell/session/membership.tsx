@@ -9,6 +9,8 @@ type Memberships = { orgs: OrgMembership[]; projects: ProjectMembership[] };
 type Membership = Memberships & {
   /** False until the lists are known, from this phone or from the backend. */
   ready: boolean;
+  /** Why the lists are unknown, and so empty: the backend failed and this phone holds no copy. */
+  error: unknown;
   /** The user owns an active organisation: `ownerOrg`. */
   isBuilder: boolean;
   ownerOrg: OrgMembership | null;
@@ -44,7 +46,7 @@ export function MembershipProvider({ children }: { children: ReactNode }) {
   const auth = useAuth();
   const userId = auth.session?.user.id ?? null;
   const own = { event: '*', filter: `user_id=eq.${userId}` } as const;
-  const { data, settled, refresh } = useLive<Memberships>({
+  const { data, error, settled, refresh } = useLive<Memberships>({
     name: 'membership',
     userId,
     load: loadMemberships,
@@ -60,7 +62,15 @@ export function MembershipProvider({ children }: { children: ReactNode }) {
   const ready = auth.ready && (userId === null || settled);
   return (
     <MembershipContext
-      value={{ ready, orgs, projects, isBuilder: ownerOrg !== null, ownerOrg, refresh }}
+      value={{
+        ready,
+        error: data ? null : error,
+        orgs,
+        projects,
+        isBuilder: ownerOrg !== null,
+        ownerOrg,
+        refresh,
+      }}
     >
       {children}
     </MembershipContext>
