@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, RefObject } from 'react';
+import type { TextInput } from 'react-native';
 import type { Action } from './action';
 import { Buttons, GhostButton, PrimaryButton } from './buttons';
 import { Sheet } from './Sheet';
@@ -14,6 +15,8 @@ export function FormSheet(
     cancelLabel?: string;
     danger?: boolean;
     disabled?: boolean;
+    /** Where the keyboard opens at once. */
+    focus?: RefObject<TextInput | null>;
     children: ReactNode;
   } & ({ action: Action; onPress?: undefined } | { action?: undefined; onPress: () => void }),
 ) {
@@ -25,6 +28,7 @@ export function FormSheet(
     cancelLabel = 'Cancel',
     danger,
     disabled,
+    focus,
     children,
     ...save
   } = props;
@@ -35,7 +39,14 @@ export function FormSheet(
     </Buttons>
   );
   return (
-    <Sheet danger={danger} footer={footer} onClose={onClose} title={title} visible={visible}>
+    <Sheet
+      danger={danger}
+      focus={focus}
+      footer={footer}
+      onClose={onClose}
+      title={title}
+      visible={visible}
+    >
       {children}
     </Sheet>
   );

@@ -1,1 +1,113 @@
-export { NotBuiltYet as default } from '#/ui/NotBuiltYet';
+import { router } from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
+import { monogram } from '#/accounts/home';
+import { Alert } from '#/platform/alert';
+import { useAction } from '#/shell/data/useAction';
+import { useInView } from '#/shell/navigation/useInView';
+import { useMembership } from '#/shell/session/membership';
+import { requestBuilder } from '#/shell/session/organizations';
+import { type ProjectMembership, roleLabel } from '#/shell/session/projects';
+import { useAuth } from '#/shell/session/session';
+import {
+  Card,
+  CardTitle,
+  EmptyState,
+  Notice,
+  PrimaryButton,
+  Row,
+  Rows,
+  Screen,
+  SkeletonCard,
+  Txt,
+} from '#/ui/kit';
+
+export default function MyProjects() {
+  const { ready, projects, isBuilder, refresh } = useMembership();
+
+  const inView = useInView();
+  const catchUp = useEffectEvent(refresh);
+  useEffect(() => {
+    if (inView) void catchUp();
+  }, [inView]);
+
+  return (
+    <Screen refresh={{ refetch: refresh }}>
+      {isBuilder ? (
+        <PrimaryButton label="+ New project" onPress={() => router.push('/project/new')} />
+      ) : (
+        <BecomeBuilder />
+      )}
+
+      {projects.length > 0 ? (
+        <Card>
+          <CardTitle>Your projects</CardTitle>
+          <Rows>
+            {projects.map((membership) => (
+              <Project key={membership.project_id} membership={membership} />
+            ))}
+          </Rows>
+        </Card>
+      ) : ready ? (
+        <EmptyState
+          icon="apartment"
+          text={
+            isBuilder
+              ? 'No projects yet. Tap “New project” to create your first one.'
+              : 'You’re not part of any project yet. Ask your builder to add you, or open an invite link.'
+          }
+        />
+      ) : (
+        [1, 2, 3].map((key) => <SkeletonCard key={key} />)
+      )}
+    </Screen>
+  );
+}
+
+function BecomeBuilder() {
+  const { profile, refreshProfile } = useAuth();
+  const { ready, refresh } = useMembership();
+  const request = useAction(() => requestBuilder().then(refreshProfile).then(refresh), {
+    failed: 'Could not send',
+    after: () =>
+      Alert.alert('Request sent', 'An admin will review your request to become a builder.'),
+  });
+
+  if (profile?.role === 'builder') {
+    return (
+      <Notice
+        tone="warning"
+        icon="hourglass_top"
+        title="Builder approval pending"
+        text="Your request is awaiting admin approval. Once approved you can create projects and add your team. Meanwhile you can use all the tools and the community."
+      />
+    );
+  }
+  if (!ready) return null;
+  return (
+    <Card>
+      <CardTitle>Want to create projects?</CardTitle>
+      <Txt kind="muted">
+        Builders create projects and add their team (supervisor, client, supplier…). Request builder
+        access — an admin will approve you.
+      </Txt>
+      <PrimaryButton label="Request to become a builder" action={request} />
+    </Card>
+  );
+}
+
+function Project({ membership }: { membership: ProjectMembership }) {
+  const { project_id, project_role, projects: project } = membership;
+  const name = project?.name || 'Project';
+  return (
+    <Row icon={monogram(name)} title={name} oneLine to={`/project/${project_id}`}>
+      {project?.location ? (
+        <Txt kind="muted" numberOfLines={1}>
+          {project.location}
+        </Txt>
+      ) : null}
+      <Txt kind="small">
+        {[roleLabel(project_role), project?.project_type].filter(Boolean).join(' · ')}
+      </Txt>
+    </Row>
+  );
+}

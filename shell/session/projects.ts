@@ -60,6 +60,13 @@ export const createProject = (project: {
 export const getProject = (id: string) =>
   ask(backend.from('projects').select().eq('id', id).single());
 
+/** Whether `getProject` failed because the user has no such project, and not for want of a network. */
+export const isNoProject = (error: unknown): boolean =>
+  typeof error === 'object' &&
+  error !== null &&
+  'code' in error &&
+  (error.code === 'PGRST116' || error.code === '22P02');
+
 /** Kept on the phone, so that a project opens without a network. Every row of a list may ask for it. */
 export const projectOf = query('project', getProject, { keep: true, fresh: 30_000 });
 

@@ -1,1 +1,126 @@
-export { NotBuiltYet as default } from '#/ui/NotBuiltYet';
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { areasFor } from '#/construction/project/areas';
+import { DriveGate } from '#/construction/project/DriveGate';
+import { RenameSheet } from '#/construction/project/RenameSheet';
+import { Summary } from '#/construction/project/Summary';
+import { useProject } from '#/construction/useProject';
+import { reload, useData } from '#/shell/data/queries';
+import { useAction } from '#/shell/data/useAction';
+import { useMembership } from '#/shell/session/membership';
+import { deleteProject, isNoProject, projectOf, roleLabel } from '#/shell/session/projects';
+import {
+  Buttons,
+  Card,
+  EmptyState,
+  GhostButton,
+  Hero,
+  Icon,
+  Inline,
+  Row,
+  Rows,
+  Screen,
+  Spinner,
+  Stack,
+  Txt,
+  tones,
+} from '#/ui/kit';
+
+export default function ProjectShell() {
+  const { id, role } = useProject();
+  const { ready, refresh } = useMembership();
+  const data = useData({ project: projectOf(id) });
+  const [renaming, setRenaming] = useState(false);
+
+  const remove = useAction(() => deleteProject(id).then(refresh), {
+    sum: {
+      title: 'Delete this project?',
+      message: 'This permanently deletes the project and all its data. Solve to confirm.',
+      label: 'Delete',
+      op: '+',
+      danger: true,
+    },
+    failed: 'Could not delete',
+    reloads: false,
+    after: () => {
+      router.replace('/');
+      void reload('project');
+    },
+  });
+
+  if (remove.busy || (!ready && !role) || (!data.data && !data.error)) {
+    return (
+      <Screen centered>
+        <Spinner />
+      </Screen>
+    );
+  }
+  if (isNoProject(data.error)) return <Refusal icon="search_off" text="Project not found." />;
+  if (data.data && !role)
+    return <Refusal icon="lock" text="You don’t have access to this project." />;
+
+  return (
+    <>
+      <Screen data={data} refresh={{ refetch: reload }}>
+        {({ project }) =>
+          role && (
+            <>
+              <Hero title={project.name} badge={roleLabel(role)}>
+                <Detail icon="location_on" text={project.location} />
+                <Detail icon="domain" text={project.project_type} />
+                <Stack>
+                  <Txt kind="muted">Status: {project.status}</Txt>
+                  <Summary project={project} role={role} />
+                  {role === 'builder' && (
+                    <Buttons>
+                      <GhostButton
+                        small
+                        icon="edit"
+                        label="Rename"
+                        style={HALF}
+                        onPress={() => setRenaming(true)}
+                      />
+                      <GhostButton
+                        small
+                        icon="delete"
+                        label="Delete"
+                        tone="error"
+                        style={HALF}
+                        action={remove}
+                      />
+                    </Buttons>
+                  )}
+                </Stack>
+              </Hero>
+              <Card>
+                <Rows>
+                  {areasFor(role).map(({ key, icon, label, route }) => (
+                    <Row key={key} icon={icon} title={label} to={route(id)} />
+                  ))}
+                </Rows>
+              </Card>
+              {renaming && <RenameSheet project={project} onClose={() => setRenaming(false)} />}
+            </>
+          )
+        }
+      </Screen>
+      {data.data && role && <DriveGate key={id} projectId={id} role={role} />}
+    </>
+  );
+}
+
+const HALF = { flexGrow: 1 };
+
+const Refusal = (props: { icon: string; text: string }) => (
+  <Screen centered>
+    <EmptyState {...props} />
+  </Screen>
+);
+
+const Detail = ({ icon, text }: { icon: string; text: string | null }) =>
+  text ? (
+    <Inline gap="xs">
+      <Icon name={icon} size={16} color={tones.neutral.strong} />
+      <Txt kind="muted">{text}</Txt>
+    </Inline>
+  ) : null;
