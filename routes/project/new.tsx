@@ -1,5 +1,6 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
+import { EmailInput } from '#/accounts/inputs';
 import { MapLocationPicker } from '#/construction/project/map/MapLocationPicker';
 import {
   BLANK_PROJECT,
@@ -109,11 +110,9 @@ export default function NewProject() {
           maxLength={200}
           {...field('clientName')}
         />
-        <TextField
+        <EmailInput
           label="Client email"
           placeholder="a@b.in (to invite + send proposals)"
-          autoCapitalize="none"
-          inputMode="email"
           {...field('clientEmail')}
         />
         <TextField

@@ -1,4 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
+import { EmailInput } from '#/accounts/inputs';
 import {
   invitationLink,
   invitationsOf,
@@ -75,13 +76,7 @@ export default function ProjectMembers() {
           <Card>
             <CardTitle>Invite a stakeholder</CardTitle>
             <Choice label="Role" options={ROLES} {...field('role')} />
-            <TextField
-              label="Email"
-              placeholder="name@example.com"
-              autoCapitalize="none"
-              inputMode="email"
-              {...field('email')}
-            />
+            <EmailInput label="Email" placeholder="name@example.com" {...field('email')} />
             <TextField
               label="Mobile (optional)"
               placeholder="10-digit number"
