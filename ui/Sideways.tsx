@@ -56,6 +56,7 @@ export function Sideways(props: {
         }
         scrollEventThrottle={50}
         showsHorizontalScrollIndicator={false}
+        style={styles.scroll}
       >
         {children}
       </ScrollView>
@@ -69,6 +70,8 @@ export function Sideways(props: {
 }
 
 const styles = StyleSheet.create({
+  // A browser's dialog gives its first focus to what scrolls, and would frame it.
+  scroll: { outlineStyle: 'solid', outlineWidth: 0 },
   mark: {
     alignItems: 'center',
     backgroundColor: colors.surface,

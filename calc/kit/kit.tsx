@@ -80,7 +80,11 @@ export function CalculatorScreen(props: {
     <View style={[styles.page, wide && styles.columns]}>
       {result && !wide && <Answer rows={result.rows} width={width} />}
       <KeyboardAwareScrollView style={styles.column} contentContainerStyle={styles.sheet}>
-        {description ? <Txt kind="muted">{description}</Txt> : null}
+        {description ? (
+          <Txt kind="muted" style={styles.description}>
+            {description}
+          </Txt>
+        ) : null}
         {children}
         {!wide && outcome}
       </KeyboardAwareScrollView>
@@ -128,7 +132,7 @@ function Answer({ rows, width }: Pick<Result, 'rows'> & { width: number }) {
 }
 
 /** The width of a letter of a figure's label, which breaks between its words. */
-const LETTER = 7;
+const LETTER = 8;
 
 /** The width of a bold figure, in font sizes. */
 function emsOf(value: string): number {
@@ -184,6 +188,7 @@ const styles = StyleSheet.create({
   figureLabel: { fontSize: 12, lineHeight: 18 },
   figureValue: { color: colors.primary, fontFamily: fonts.bold, lineHeight: 34 },
 
+  description: { marginBottom: spacing.xs },
   outcome: { marginTop: spacing.lg },
   card: {
     backgroundColor: colors.surfaceAlt,
