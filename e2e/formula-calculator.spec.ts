@@ -26,7 +26,7 @@ test('a formula calculator is made, left half-way, finished and used', async ({
   await page.getByLabel('Rate per result unit').fill('1,000');
   await page.getByRole('button', { name: 'Save calculator' }).click();
 
-  const item = page.getByRole('link', { name: 'Septic tank' });
+  const item = page.getByRole('button', { name: 'Septic tank' });
   await item.click();
   await page.getByLabel('Length (m)').fill('4');
   await page.getByLabel('Depth', { exact: true }).fill('3');
@@ -67,8 +67,8 @@ test('a calculator that was saved without an answer is not made again, nor overw
   await page.unroute('**/custom_calculators*');
 
   await page.goto('/material');
-  await expect(page.getByRole('link', { name: room })).toHaveCount(1);
-  await page.getByRole('link', { name: room }).click();
+  await expect(page.getByRole('button', { name: room })).toHaveCount(1);
+  await page.getByRole('button', { name: room }).click();
   await page.getByRole('button', { name: 'Edit' }).click();
   await page.getByLabel('Formula', { exact: true }).fill('L * W * 3');
   await save.click();
@@ -78,6 +78,6 @@ test('a calculator that was saved without an answer is not made again, nor overw
   await expect(name).toHaveValue('');
   await name.fill(tank);
   await save.click();
-  await expect(page.getByRole('link', { name: tank })).toBeVisible();
-  await expect(page.getByRole('link', { name: room })).toHaveCount(1);
+  await expect(page.getByRole('button', { name: tank })).toBeVisible();
+  await expect(page.getByRole('button', { name: room })).toHaveCount(1);
 });
