@@ -1,4 +1,4 @@
--- What happens on site: daily reports, the log of work done, and the issues that hold its value back.
+-- What happens on site: daily reports, the log of work done, its proof of quality, and the issues that hold its value back.
 
 -- Tables ----------------------------------------------------------------------------------------
 create table public.daily_reports (
@@ -42,6 +42,28 @@ create index on public.work_log (project_id, work_date desc);
 create index on public.work_log (wbs_node_id);
 create index on public.work_log (author_id);
 
+-- The copy of a quality check as it was last submitted or approved.
+create table public.work_quality_checks (
+  project_id uuid not null references public.projects on delete cascade,
+  id text not null,
+  stage text not null check (stage in ('before', 'during', 'after')),
+  check_date date not null,
+  segment_ref text,
+  segment_name text,
+  floor_name text,
+  work_log_id text,                              -- of a during check
+  coverage text,
+  qty numeric not null default 0,
+  unit text,
+  lines jsonb not null default '[]',             -- [{id, text, checked, na, remark, photos: [{fileId, link, backend}]}]
+  note text,
+  synced_by uuid references public.profiles on delete set null,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  primary key (project_id, id)
+);
+create index on public.work_quality_checks (synced_by);
+
 create table public.work_issues (
   project_id uuid not null references public.projects on delete cascade,
   id text not null default gen_random_uuid()::text, -- from a check: "<check id>:<line id>"
@@ -59,23 +81,29 @@ create table public.work_issues (
   resolved_by uuid references public.profiles on delete set null,
   resolved_name text,
   resolution text,
+  resolved_at timestamptz,
+  withdrawn boolean not null default false,      -- closed because its check dropped it; only such an issue opens again
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   primary key (project_id, id)
 );
 create index on public.work_issues (work_log_id) where status = 'open';
+create index on public.work_issues (id);
 create index on public.work_issues (raised_by);
 create index on public.work_issues (resolved_by);
 
 -- Row rules -------------------------------------------------------------------------------------
 alter table public.daily_reports enable row level security;
 alter table public.work_log enable row level security; -- reached through procedures only
+alter table public.work_quality_checks enable row level security;
 alter table public.work_issues enable row level security;
 
-grant select on public.daily_reports, public.work_issues to authenticated;
+grant select on public.daily_reports, public.work_quality_checks, public.work_issues to authenticated;
 
 create policy "the site team and the client read the reports" on public.daily_reports for select to authenticated
   using (project_id in (select private.my_projects(array['builder', 'supervisor', 'engineer', 'client'])));
+create policy "members read the checks" on public.work_quality_checks for select to authenticated
+  using (project_id in (select private.my_projects()));
 create policy "members read the issues" on public.work_issues for select to authenticated
   using (project_id in (select private.my_projects()));
 
@@ -83,6 +111,8 @@ create policy "members read the issues" on public.work_issues for select to auth
 create trigger stamp_update before update on public.daily_reports
   for each row execute function private.stamp_update();
 create trigger stamp_update before update on public.work_log
+  for each row execute function private.stamp_update();
+create trigger stamp_update before update on public.work_quality_checks
   for each row execute function private.stamp_update();
 create trigger stamp_update before update on public.work_issues
   for each row execute function private.stamp_update();
@@ -92,18 +122,24 @@ language sql stable security definer set search_path = ''
   return (select count(*) from public.work_issues where project_id = project and work_log_id = entry and status = 'open');
 
 -- An entry's value is held while it has an open issue, and released with the last one.
-create function private.hold_work() returns trigger
+create function private.hold_or_release(project uuid, entries text[]) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   update public.work_log w
   set open_issues = issues.open,
     quality_status = case when issues.open > 0 then 'issues' when w.quality_status = 'issues' then 'ok' else w.quality_status end
-  from (select entry, private.count_open_issues(new.project_id, entry) as open
-        from unnest(array[new.work_log_id, old.work_log_id]) entry) issues
-  where w.project_id = new.project_id and w.id = issues.entry;
+  from (select entry, private.count_open_issues(project, entry) as open from unnest(entries) entry) issues
+  where w.project_id = project and w.id = issues.entry
+    and (w.open_issues, w.quality_status = 'issues') <> (issues.open, issues.open > 0);
   if found then
-    perform private.recalc_plan(new.project_id);
+    perform private.recalc_plan(project);
   end if;
+end $$;
+
+create function private.hold_work() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.hold_or_release(new.project_id, array[new.work_log_id, old.work_log_id]);
   return null;
 end $$;
 create trigger hold_work after insert or update of status, work_log_id on public.work_issues
@@ -159,7 +195,8 @@ begin
       caller, full_name, private.project_role(p_project)
     from public.profiles where id = caller
     on conflict (project_id, id) do update
-    set title = work, detail = excluded.detail, status = 'open', resolved_by = null, resolved_name = null, resolution = null;
+    set title = work, detail = excluded.detail, status = 'open',
+      resolved_by = null, resolved_name = null, resolution = null, resolved_at = null;
   end if;
 
   insert into public.work_log as w (id, project_id, work_date, title, qty, unit, location, quality_status, open_issues,
@@ -177,11 +214,56 @@ begin
   where w.project_id = p_project;
   perform private.require(found, 'work entry');
 
+  if p_qty = 0 then -- the phone books no material for such an entry, so nothing else would take the earlier booking back
+    delete from public.material_consumption where project_id = p_project and work_log_id = p_id and source = 'auto' and not dismissed;
+  end if;
   perform private.recalc_plan(p_project);
   return (
     select jsonb_build_object('id', id,
       'earned', case when priced then earned else 0 end, 'held', case when priced then earned_held else 0 end)
     from public.work_log where id = p_id);
+end $$;
+
+create function public.list_work_log(p_project uuid, p_date date default null)
+returns table (id text, work_date date, title text, qty numeric, unit text, location text, quality_status text,
+  open_issues integer, segment_ref text, wbs_node_id uuid, note text, source text, earned numeric, earned_held numeric)
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  priced boolean := private.sees_money(p_project);
+begin
+  perform private.require_active();
+  return query
+    select w.id, w.work_date, w.title, w.qty, w.unit, w.location, w.quality_status, w.open_issues, w.segment_ref,
+      w.wbs_node_id, w.note, w.source, case when priced then w.earned else 0 end, case when priced then w.earned_held else 0 end
+    from public.work_log w
+    where w.project_id = p_project and (select priced or private.is_site_team(p_project))
+      and w.work_date between coalesce(p_date, '-infinity') and coalesce(p_date, 'infinity')
+    order by w.work_date desc, w.created_at, w.id;
+end $$;
+comment on function public.list_work_log is 'nullable: unit, location, segment_ref, wbs_node_id, note';
+
+create function private.my_name() returns text
+language sql stable security definer set search_path = '' return (select full_name from public.profiles where id = auth.uid());
+
+create function public.delete_work_log(p_id text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  caller uuid := private.require_active();
+  entry public.work_log;
+begin
+  select * into entry from public.work_log where id = p_id;
+  if not found then -- somebody was quicker
+    return;
+  end if;
+  perform private.lock_project(entry.project_id, private.is_site_team(entry.project_id), 'site team only');
+  perform private.require(entry.source = 'manual', 'the entry belongs to a quality check');
+
+  delete from public.work_log where id = p_id;
+  delete from public.material_consumption where project_id = entry.project_id and work_log_id = p_id and source = 'auto';
+  update public.work_issues
+  set status = 'resolved', resolved_by = caller, resolved_name = private.my_name(), resolved_at = now(), resolution = 'Work entry deleted'
+  where project_id = entry.project_id and work_log_id = p_id and status = 'open';
+  perform private.recalc_plan(entry.project_id);
 end $$;
 
 -- A node's quantity in a daily report is a work entry like any other, so a repeat replaces it.
@@ -202,6 +284,179 @@ begin
   return logged - 'id' || jsonb_build_object('qty_done', (select qty_done from public.project_wbs_nodes where id = node.id));
 end $$;
 
-grant execute on function public.save_daily_report, public.log_work, public.record_wbs_progress to authenticated;
+-- Procedures: work issues -----------------------------------------------------------------------
+-- A value for a route's query: ids come from phones, and may hold any character.
+create function private.url_part(value text) returns text
+language sql immutable strict set search_path = '' as $$
+  select string_agg(case when letter ~ '[A-Za-z0-9_.~-]' then letter
+    else regexp_replace(encode(convert_to(letter, 'UTF8'), 'hex'), '..', '%\&', 'g') end, '' order by place)
+  from regexp_split_to_table(value, '') with ordinality _ (letter, place)
+$$;
 
-alter publication supabase_realtime add table public.work_issues;
+-- Tells the members of these roles, and `also` one person. Who may not open the progress screen is led to the work itself.
+create function private.notify_of_issue(
+  project uuid, roles text[], title text, body text, entry text, segment text, also uuid default null) returns jsonb
+language sql security definer set search_path = '' as $$
+  select coalesce(jsonb_agg(sent) filter (where sent is not null), '[]')
+  from public.project_members m
+  cross join lateral private.notify(m.user_id, title, body, private.project_route(project,
+    case when m.project_role in ('builder', 'supervisor', 'engineer', 'client')
+      then concat('progress', '?seg=' || private.url_part(segment))
+      else concat('work?log=', private.url_part(entry), '&seg=', private.url_part(segment)) end)) sent
+  where m.project_id = project and m.status = 'active' and (m.project_role = any (roles) or m.user_id = also)
+$$;
+
+create function public.raise_issue(
+  p_project uuid, p_title text, p_detail text default null, p_work_log_id text default null, p_segment_ref text default null)
+returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  caller uuid := private.lock_project(p_project, private.is_member(p_project), 'members only');
+  issue public.work_issues;
+begin
+  insert into public.work_issues (
+    project_id, title, detail, segment_ref, work_log_id, source, raised_on, raised_by, raiser_name, raiser_role)
+  values (p_project, private.required(p_title, 'title'), private.trimmed(p_detail), private.trimmed(p_segment_ref),
+    private.trimmed(p_work_log_id), 'member', private.today(), caller, private.my_name(), private.project_role(p_project))
+  returning * into issue;
+  return jsonb_build_object('id', issue.id, 'notification_ids', private.notify_of_issue(p_project,
+    array['builder', 'supervisor', 'engineer', 'client'], 'New issue on site',
+    concat_ws(' · ', issue.title, issue.raiser_name), issue.work_log_id, issue.segment_ref));
+end $$;
+
+create function public.resolve_work_issue(p_id text, p_resolution text default null) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  -- An id is unique within its project only.
+  project uuid := (
+    select project_id from public.work_issues where id = p_id and private.is_site_team(project_id)
+    order by status = 'open' desc, created_at desc limit 1);
+  caller uuid := private.lock_project(project, project is not null, 'issue not found');
+  issue public.work_issues;
+begin
+  update public.work_issues
+  set status = 'resolved', resolved_by = caller, resolved_name = private.my_name(), resolved_at = now(),
+    resolution = private.trimmed(p_resolution)
+  where project_id = project and id = p_id and status = 'open' returning * into issue;
+  -- Resolved before is no failure: the copy of its check may have brought the news first.
+  return jsonb_build_object('notification_ids', case when issue.id is null then '[]' else private.notify_of_issue(project,
+    array['builder'], 'Issue resolved', concat_ws(' · ', issue.title, issue.resolved_name),
+    issue.work_log_id, issue.segment_ref, also => issue.raised_by) end);
+end $$;
+
+create function public.list_work_issues(p_project uuid, p_segment_ref text default null, p_status text default null)
+returns table (id text, title text, detail text, segment_ref text, work_log_id text, check_id text, source text,
+  raised_on date, raiser_name text, raiser_role text, status text, resolved_name text, resolution text)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  return query
+    select i.id, i.title, i.detail, i.segment_ref, i.work_log_id, i.check_id, i.source,
+      i.raised_on, i.raiser_name, i.raiser_role, i.status, i.resolved_name, i.resolution
+    from public.work_issues i
+    where i.project_id = p_project and (select private.is_member(p_project))
+      and (p_segment_ref is null or i.segment_ref = p_segment_ref) and (p_status is null or i.status = p_status)
+    order by i.raised_on desc, i.created_at desc, i.id;
+end $$;
+comment on function public.list_work_issues is
+  'nullable: detail, segment_ref, work_log_id, check_id, raiser_name, raiser_role, resolved_name, resolution';
+
+-- Procedures: quality checks --------------------------------------------------------------------
+-- Takes in all issues of an activity as one phone knows them, and answers how many that opened. The phone's copy may be
+-- old, so what somebody resolved stays resolved, and only issues of the sent check can be withdrawn by their absence.
+create function private.take_issues(project uuid, sent_check text, segment text, day date, issues jsonb) returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  me text := private.my_name();
+  opened integer;
+begin
+  update public.work_issues set status = 'resolved', withdrawn = true, resolved_at = now(), resolution = 'Withdrawn'
+  where project_id = project and check_id = sent_check and status = 'open'
+    and not issues @> jsonb_build_array(jsonb_build_object('id', id));
+
+  with taken as (
+    insert into public.work_issues as known (project_id, id, title, detail, segment_ref, work_log_id, check_id, source,
+      raised_on, raised_by, raiser_name, raiser_role, status, resolved_by, resolved_name, resolved_at, resolution)
+    select distinct on (i.id) project, private.required(i.id, 'issue'),
+      coalesce(left(private.trimmed(i.title), 200), 'Quality issue'), left(private.trimmed(i.detail), 2000),
+      segment, i.work_log_id, i.check_id, 'quality', private.required_day(coalesce(i.raised_on, day)),
+      auth.uid(), me, private.project_role(project), case when i.resolved then 'resolved' else 'open' end,
+      case when i.resolved then auth.uid() end, case when i.resolved then me end, case when i.resolved then now() end,
+      case when i.resolved then left(private.trimmed(i.resolution), 2000) end
+    from jsonb_to_recordset(issues)
+      i (id text, title text, detail text, resolved boolean, resolution text, raised_on date, work_log_id text, check_id text)
+    on conflict (project_id, id) do update set
+      (detail, status, resolved_by, resolved_name, resolved_at, resolution, withdrawn) =
+      (excluded.detail, excluded.status, excluded.resolved_by, excluded.resolved_name, excluded.resolved_at, excluded.resolution, false)
+    where known.source = 'quality' and (known.withdrawn or known.status = 'open' and excluded.status = 'resolved')
+    returning status)
+  select count(*) filter (where status = 'open') into opened from taken;
+
+  -- A remark that was reworded in its own check.
+  update public.work_issues known set detail = left(private.trimmed(i.detail), 2000)
+  from jsonb_to_recordset(issues) i (id text, detail text)
+  where known.project_id = project and known.id = i.id and known.check_id = sent_check and known.status = 'open'
+    and known.detail is distinct from left(private.trimmed(i.detail), 2000);
+
+  -- The old copy may also have logged its entry with issues that are long resolved.
+  perform private.hold_or_release(project, array(select distinct issue ->> 'work_log_id' from jsonb_array_elements(issues) issue));
+  return opened;
+end $$;
+
+create function public.sync_quality_check(
+  p_id text, p_project uuid, p_stage text, p_date date, p_segment_ref text default null, p_segment_name text default null,
+  p_floor_name text default null, p_work_log_id text default null, p_coverage text default null, p_qty numeric default 0,
+  p_unit text default null, p_lines jsonb default '[]', p_note text default null, p_issues jsonb default '[]') returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  caller uuid := private.lock_project(p_project,
+    private.has_project_role(p_project, array['builder', 'supervisor', 'engineer', 'consultant']), 'site team and consultant only');
+  opened integer;
+begin
+  perform private.required(p_id, 'id');
+  -- Other members' phones open these links.
+  if jsonb_path_exists(private.json_of('array', p_lines, 'lines'),
+      '$[*].photos[*].link ? (@.type() != "null" && (@.type() != "string" || !(@ starts with "https://")))') then
+    perform private.fail('invalid', 'photo link');
+  end if;
+
+  insert into public.work_quality_checks (project_id, id, stage, check_date, segment_ref, segment_name, floor_name,
+    work_log_id, coverage, qty, unit, lines, note, synced_by)
+  values (p_project, p_id, private.one_of(p_stage, array['before', 'during', 'after'], 'stage'), private.required_day(p_date),
+    p_segment_ref, private.trimmed(p_segment_name), private.trimmed(p_floor_name), p_work_log_id, private.trimmed(p_coverage),
+    private.number(p_qty, 'quantity'), private.trimmed(p_unit), p_lines, private.trimmed(p_note), caller)
+  on conflict (project_id, id) do update set
+    (stage, check_date, segment_ref, segment_name, floor_name, work_log_id, coverage, qty, unit, lines, note, synced_by) =
+    (p_stage, p_date, p_segment_ref, excluded.segment_name, excluded.floor_name, p_work_log_id, excluded.coverage, p_qty,
+      excluded.unit, p_lines, excluded.note, caller);
+
+  opened := private.take_issues(p_project, p_id, p_segment_ref, p_date, private.json_of('array', p_issues, 'issues'));
+  return jsonb_build_object('new_issues', opened, 'notification_ids', case when opened = 0 then '[]' else private.notify_of_issue(
+    p_project, array['builder', 'supervisor', 'engineer', 'client'],
+    case opened when 1 then 'New quality issue' else opened || ' new quality issues' end,
+    concat_ws(' · ', p_segment_name, p_floor_name, private.my_name()), p_work_log_id, p_segment_ref) end);
+end $$;
+
+create function public.list_quality_checks(p_project uuid, p_segment_ref text default null, p_work_log_id text default null)
+returns table (id text, stage text, check_date date, segment_ref text, segment_name text, floor_name text, work_log_id text,
+  coverage text, qty numeric, unit text, lines jsonb, note text)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  return query
+    select c.id, c.stage, c.check_date, c.segment_ref, c.segment_name, c.floor_name, c.work_log_id,
+      c.coverage, c.qty, c.unit, c.lines, c.note
+    from public.work_quality_checks c
+    where c.project_id = p_project and (select private.is_member(p_project))
+      and (p_segment_ref is null or c.segment_ref = p_segment_ref) and (p_work_log_id is null or c.work_log_id = p_work_log_id)
+    order by c.check_date, c.created_at, c.id;
+end $$;
+comment on function public.list_quality_checks is
+  'nullable: segment_ref, segment_name, floor_name, work_log_id, coverage, unit, note';
+
+grant execute on function
+  public.save_daily_report, public.log_work, public.list_work_log, public.delete_work_log, public.record_wbs_progress,
+  public.raise_issue, public.resolve_work_issue, public.list_work_issues, public.sync_quality_check, public.list_quality_checks
+  to authenticated;
+
+alter publication supabase_realtime add table public.work_quality_checks, public.work_issues;

@@ -30,3 +30,34 @@ from public.work_log where work_date between private.today() - 21 and private.to
 group by project_id, work_date, author_id;
 
 do $$ begin perform private.recalc_plan(md5('demo bungalow')::uuid); end $$;
+
+-- The last two days of brickwork came from quality checks. The earlier one's issue is resolved, today's holds its value.
+do $$
+declare
+  project uuid := md5('demo bungalow');
+  segment text := 'demo-gf-brickwork';
+  visit record;
+  lines jsonb;
+  issues jsonb;
+begin
+  perform set_config('request.jwt.claims', jsonb_build_object('sub', md5('demo engineer')::uuid)::text, true);
+  for visit in select *, md5('demo work gf brickwork ' || ago) as id from (values
+    (2, 'Living room, north wall',  2, 'Joints up to 18 mm near the window. Rake out and redo.', null),
+    (0, 'Kitchen and store walls',  4, 'No curing since yesterday morning.', 'The water tanker comes at 4 pm.')
+  ) _ (ago, coverage, faulty, remark, note) loop
+    update public.work_log set source = 'quality', segment_ref = segment, location = visit.coverage where id = visit.id;
+    with points (place, words) as (values
+      (1, 'Bricks are soaked before laying'), (2, 'Joints are 10 mm thick and fully filled'),
+      (3, 'The wall is plumb and in line'), (4, 'Finished masonry is kept wet for seven days'))
+    select jsonb_agg(jsonb_build_object('id', 'line' || place, 'text', words, 'checked', place <> visit.faulty, 'na', false,
+        'remark', case place when visit.faulty then visit.remark else '' end, 'photos', '[]'::jsonb) order by place),
+      jsonb_agg(jsonb_build_object('id', visit.id || ':line' || place, 'title', words, 'detail', visit.remark,
+        'resolved', visit.ago > 0, 'resolution', 'Redone the same day', 'work_log_id', visit.id, 'check_id', visit.id))
+        filter (where place = visit.faulty)
+    into lines, issues from points;
+    perform public.sync_quality_check(visit.id, project, 'during', private.today() - visit.ago, segment, 'Brick Masonry',
+      'Ground Floor', visit.id, visit.coverage, 4.5, 'cum', lines, visit.note, issues);
+  end loop;
+  delete from public.notifications where route like private.project_route(project, 'progress%');
+  perform set_config('request.jwt.claims', '', true);
+end $$;

@@ -1,0 +1,234 @@
+import { expect, test } from 'vitest';
+import type { Database, Json } from '#/supabase/types';
+import { ok, refusal } from './people';
+import { day, newProject } from './project';
+
+type Args<Name extends keyof Database['public']['Functions']> = Partial<
+  Database['public']['Functions'][Name]['Args']
+>;
+
+/** A site whose one activity is worth 1,000 a cubic metre, and the id of a work entry on it. */
+async function pricedSite() {
+  const project = await newProject();
+  const { site, p_project, builder } = project;
+  await ok(project.setCost(100_000));
+  const node = await ok(project.setNode('Walls', { p_cost_pct: 100, p_total_qty: 100 }));
+  const id = `check-${p_project}`;
+  const { client: team } = site.supervisor;
+  const entry = { p_id: id, p_project, p_date: day() };
+  return {
+    ...project,
+    id,
+    team,
+    log: (args: Args<'log_work'> = {}) =>
+      ok(
+        team.rpc('log_work', {
+          ...entry,
+          p_title: 'Wall',
+          p_qty: 12,
+          p_wbs_node_id: node,
+          ...args,
+        }),
+      ),
+    sync: (p_issues: Json, args: Args<'sync_quality_check'> = {}, who = team) =>
+      who.rpc('sync_quality_check', {
+        ...entry,
+        p_stage: 'during',
+        p_segment_ref: 'a&b',
+        p_issues,
+        ...args,
+      }),
+    issue: (line: string, resolved = false) => ({
+      id: `${id}:${line}`,
+      title: line,
+      resolved,
+      work_log_id: id,
+      check_id: id,
+    }),
+    held: async () => (await ok(builder.rpc('list_work_log', { p_project })))[0]?.earned_held,
+    open: async () =>
+      (await ok(team.rpc('list_work_issues', { p_project, p_status: 'open' })))
+        .map(({ title }) => title)
+        .sort(),
+    stock: () => ok(team.rpc('get_material_reconciliation', { p_project })),
+  };
+}
+
+test('manual work with issues is held until its issue is resolved, and staff see no amount', async () => {
+  const { id, p_project, site, team, log, held, open, plan, noticesOf } = await pricedSite();
+  expect(await log({ p_quality_status: 'issues' })).toEqual({ id, earned: 0, held: 0 });
+  expect(await ok(team.rpc('list_work_log', { p_project }))).toMatchObject([
+    { earned: 0, earned_held: 0 },
+  ]);
+  expect([await held(), await open()]).toEqual([12_000, ['Wall']]);
+
+  const resolve = () =>
+    ok(site.engineer.client.rpc('resolve_work_issue', { p_id: `${id}:manual` }));
+  await resolve();
+  expect(await resolve()).toEqual({ notification_ids: [] });
+  expect(await held()).toBe(0);
+  expect(await noticesOf(site.supervisor)).toMatchObject([{ title: 'Issue resolved' }]);
+
+  await ok(
+    site.client.client.rpc('raise_issue', { p_project, p_title: 'Crack', p_work_log_id: id }),
+  );
+  expect(await held()).toBe(12_000);
+  await ok(team.rpc('delete_work_log', { p_id: id }));
+  expect(await open()).toEqual([]);
+  expect(await plan()).toMatchObject([{ qty_done: 0, earned_amount: 0 }]);
+});
+
+test('an old copy of a check reopens nothing, and an issue that is ticked away is withdrawn', async () => {
+  const { id, site, team, log, sync, issue, held, open, noticesOf } = await pricedSite();
+  const submit = async (...issues: ReturnType<typeof issue>[]) => {
+    await log({
+      p_source: 'quality',
+      p_quality_status: issues.length ? 'issues' : 'ok',
+      p_open_issues: issues.length,
+    });
+    return ok(sync(issues));
+  };
+  expect(await submit(issue('joints'), issue('plumb'))).toMatchObject({ new_issues: 2 });
+  expect(await noticesOf(site.client)).toMatchObject([
+    { route: `/project/${site.project}/progress?seg=a%26b` },
+  ]);
+
+  await ok(sync([], { p_id: 'another check' }));
+  expect(await open()).toEqual(['joints', 'plumb']);
+
+  await ok(team.rpc('resolve_work_issue', { p_id: `${id}:joints` }));
+  expect(await submit(issue('joints'))).toEqual({ new_issues: 0, notification_ids: [] });
+  expect([await held(), await open()]).toEqual([0, []]);
+
+  expect(await submit(issue('joints'), issue('plumb'))).toMatchObject({ new_issues: 1 });
+  expect([await held(), await open()]).toEqual([12_000, ['plumb']]);
+
+  await submit(issue('plumb', true));
+  await submit(issue('joints'), issue('plumb'));
+  expect([await held(), await open()]).toEqual([0, []]);
+});
+
+test('a check is stored once, as sent, and only with links to the web', async () => {
+  const { p_project, team, sync } = await pricedSite();
+  const linesWith = (link: Json) => [{ id: 'l1', photos: [{ fileId: 'f', link }] }];
+  for (const link of ['tel:100', 'http://a.test', ['tel:100'], 7])
+    expect(await refusal(sync([], { p_lines: linesWith(link) }))).toBe('invalid input: photo link');
+  for (const link of [null, 'https://a.test/1']) await ok(sync([], { p_lines: linesWith(link) }));
+  expect(
+    await ok(team.rpc('list_quality_checks', { p_project, p_segment_ref: 'a&b' })),
+  ).toMatchObject([{ lines: linesWith('https://a.test/1') }]);
+});
+
+test('automatic material follows its entry, and a deleted row stays away', async () => {
+  const { id, p_project, team, log, stock } = await pricedSite();
+  const book = (cement: number) =>
+    ok(
+      team.rpc('set_work_consumption', {
+        p_project,
+        p_work_log_id: id,
+        p_items: [
+          { material: 'Cement', unit: 'bag', qty: cement },
+          { material: 'Sand', unit: null, qty: 2 },
+          { material: ' ', unit: 'kg', qty: 1 },
+        ],
+      }),
+    );
+  await log({ p_source: 'quality' });
+  await book(9);
+  const rows = await ok(team.rpc('list_material_consumption', { p_project, p_date: day() }));
+  expect(await book(5)).toBe(2);
+  expect(await stock()).toMatchObject([{ used: 5 }, { used: 2 }]);
+
+  const p_id = rows.find(({ material }) => material === 'Cement')?.id ?? '';
+  await ok(team.rpc('delete_material_consumption', { p_id }));
+  await log({ p_source: 'quality', p_qty: 0 });
+  expect(await stock()).toEqual([]);
+  expect(await book(5)).toBe(1);
+  expect(await stock()).toMatchObject([{ material: 'Sand', balance: -2 }]);
+  expect(await refusal(team.rpc('delete_work_log', { p_id: id }))).toMatch(/^permission denied/);
+});
+
+test('one stock however it is typed, day by day and against its level', async () => {
+  const { id, p_project, team, stock } = await pricedSite();
+  const received = {
+    p_id: id,
+    p_project,
+    p_material: 'Cement',
+    p_unit: 'Bag',
+    p_qty: 50,
+    p_date: day(-2),
+  };
+  await ok(team.rpc('add_material_inward', received));
+  await ok(team.rpc('add_material_inward', received));
+  for (const [ago, p_qty, p_kind] of [
+    [2, 5, 'used'],
+    [1, 10, 'used'],
+    [1, 1, 'wastage'],
+    [0, 20, 'used'],
+  ] as const) {
+    const use = { p_material: 'cement ', p_unit: 'bag', p_qty, p_kind, p_date: day(-ago) };
+    await ok(team.rpc('add_material_consumption', { p_id: id + p_qty, p_project, ...use }));
+  }
+  const cement = { material: 'Cement', unit: 'Bag' };
+  expect(await stock()).toEqual([{ ...cement, inward: 50, used: 35, wastage: 1, balance: 14 }]);
+  expect(
+    await ok(team.rpc('get_material_reconciliation_daily', { p_project, p_date: day(-1) })),
+  ).toEqual([{ ...cement, opening: 45, inward: 0, used: 10, wastage: 1, closing: 34 }]);
+
+  const lowAt = async (p_material: string, p_level: number) => {
+    await ok(team.rpc('set_reorder_level', { p_project, p_material, p_unit: 'BAG', p_level }));
+    return (await ok(team.rpc('get_low_stock', { p_project }))).map(({ balance }) => balance);
+  };
+  expect(await lowAt('CEMENT', 14)).toEqual([]);
+  expect(await lowAt('cement', 15)).toEqual([14]);
+  expect(await lowAt('Lime', 5)).toEqual([14, 0]);
+  expect(await lowAt('Cement', 0)).toEqual([0]);
+});
+
+test('each role reads and changes only what is its own', async () => {
+  const { id, p_project, site, team, log, sync, issue } = await pricedSite();
+  const stranger = (await newProject()).site.builder;
+  const row = { p_id: id, p_project, p_material: 'Sand', p_qty: 1 };
+  const level = { p_project, p_material: 'Sand', p_level: 9 };
+  const siteTeam = ['builder', 'supervisor', 'engineer'];
+  const { org, project, ...members } = site;
+
+  for (const [role, { client }] of Object.entries({ ...members, stranger })) {
+    await log();
+    await ok(sync([issue('joints')]));
+    await ok(team.rpc('add_material_inward', row));
+    await ok(team.rpc('add_material_consumption', row));
+    await ok(team.rpc('set_reorder_level', level));
+    const calls = [
+      [[...siteTeam, 'client'], client.rpc('list_work_log', { p_project })],
+      [Object.keys(members), client.rpc('list_quality_checks', { p_project })],
+      [
+        Object.keys(members),
+        client.from('work_quality_checks').select().eq('project_id', p_project),
+      ],
+      [Object.keys(members), client.rpc('list_work_issues', { p_project })],
+      [Object.keys(members), client.rpc('raise_issue', { p_project, p_title: 'Crack' })],
+      [[...siteTeam, 'consultant'], sync([], {}, client)],
+      [siteTeam, client.rpc('resolve_work_issue', { p_id: `${id}:joints` })],
+      [siteTeam, client.rpc('list_material_inward', { p_project })],
+      [siteTeam, client.rpc('list_material_consumption', { p_project })],
+      [siteTeam, client.rpc('get_material_reconciliation', { p_project })],
+      [siteTeam, client.rpc('get_material_reconciliation_daily', { p_project })],
+      [siteTeam, client.rpc('get_low_stock', { p_project })],
+      [siteTeam, client.from('material_reorder_levels').select().eq('project_id', p_project)],
+      [siteTeam, client.rpc('set_reorder_level', level)],
+      [siteTeam, client.rpc('add_material_inward', row)],
+      [siteTeam, client.rpc('add_material_consumption', row)],
+      [siteTeam, client.rpc('set_work_consumption', { p_project, p_work_log_id: id })],
+      [siteTeam, client.rpc('delete_material_inward', { p_id: id })],
+      [siteTeam, client.rpc('delete_material_consumption', { p_id: id })],
+      [siteTeam, client.rpc('delete_work_log', { p_id: id })],
+    ] as const;
+    for (const [place, [allowed, asking]] of calls.entries()) {
+      const { data, error } = await asking;
+      if (error) expect(error.message).toMatch(/^permission denied/);
+      const got = !error && !(Array.isArray(data) && data.length === 0);
+      expect(got, `${role}, call ${place}`).toBe(allowed.some((one) => one === role));
+    }
+  }
+});
