@@ -189,7 +189,8 @@ const knownFields = v.object({
 });
 export type ProjectV2 = v.Infer<typeof knownFields>;
 
-/** Fields that a newer app has added are kept: this phone uploads the whole document again. */
-export const documentShape = v
-  .unknown()
-  .chain((value) => knownFields.try(value, { mode: 'passthrough' }));
+/** Fields that a newer app has added at the top are kept: this phone uploads the whole again. */
+export const documentShape = v.record().chain((fields): v.ValitaResult<ProjectV2> => {
+  const known = knownFields.try(fields, { mode: 'strip' });
+  return known.ok ? v.ok({ ...fields, ...known.value }) : known;
+});

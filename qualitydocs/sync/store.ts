@@ -68,6 +68,9 @@ export function registerSavedListener(listener: (doc: ProjectV2) => void): void 
 
 type Watcher = (id: string, doc: ProjectV2 | null) => void;
 const watchers = new Set<Watcher>();
+const tellWatchers: Watcher = (id, doc) => {
+  for (const watcher of watchers) watcher(id, doc);
+};
 
 /** Tells of all that is stored or removed, whoever did it, until the answer is called. */
 export function watchDocuments(watcher: Watcher): () => void {
@@ -78,7 +81,7 @@ export function watchDocuments(watcher: Watcher): () => void {
 /** Stores a copy as it is, without queueing it. The caller holds the lock; a failure is thrown. */
 export async function saveProjectFromCloud(doc: ProjectV2): Promise<void> {
   await documents.save(doc);
-  for (const watcher of watchers) watcher(doc.id, doc);
+  tellWatchers(doc.id, doc);
 }
 
 const signedInUser = async () => (await storedSession())?.user.id;
@@ -105,7 +108,11 @@ function save(id: string, make: () => Promise<ProjectV2 | null>, skipDirty = fal
     const doc = stamped(made);
     // Queued first: a phone that dies in between pushes once too often, never once too seldom.
     if (!skipDirty) await queue(doc);
-    await saveProjectFromCloud(doc);
+    await saveProjectFromCloud(doc).catch(async (error: unknown) => {
+      // When only the list could not be written, the document is stored: a retry would add twice.
+      if ((await readProjectV2(id))?.updatedAt !== doc.updatedAt) throw error;
+      tellWatchers(id, doc);
+    });
     try {
       if (!skipDirty) savedListener?.(doc);
     } catch {
@@ -144,7 +151,7 @@ export const deleteProjectV2 = (id: string): Promise<boolean> =>
     }
     await markDeleted(id);
     await documents.remove(id);
-    for (const watcher of watchers) watcher(id, null);
+    tellWatchers(id, null);
     await clearDirty(id);
     return true;
   }).catch(() => false);

@@ -1,0 +1,121 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { newVilla, newWall, onWall } from '../testing';
+import { answerLine, newCheckInstance, openIssues, putCheck, resolveIssue } from './checks';
+import { documentShape, type LineResponse, type ProjectV2, type Segment } from './document';
+import { newDrawingRevision } from './drawings';
+import { mergeQualityDocs } from './merge';
+import { projectRollup, segmentProgress } from './progress';
+import { addStageLine, moveStageLine, stageLines } from './segment';
+import { stamped } from './stamps';
+import { addTombstone, deleteNode, segmentsOf } from './tree';
+
+beforeEach(() => {
+  let clock = Date.now();
+  vi.spyOn(Date, 'now').mockImplementation(() => ++clock);
+});
+
+const wall = newWall();
+const [line = '', otherLine = ''] = stageLines(wall, 'during').map(({ id }) => id);
+const visit = newCheckInstance('during');
+const issueId = `${visit.id}:${line}`;
+
+const answer =
+  (patch: Partial<LineResponse>, itemId = line) =>
+  (segment: Segment) =>
+    putCheck(segment, answerLine(segment.duringChecks[0] ?? visit, itemId, patch));
+const faulty = answer({ remark: 'Out of plumb' })(wall);
+
+/** The wall after both changes of one copy were merged, which must be the same on either phone. */
+function merged(earlier: (wall: Segment) => Segment, later: (wall: Segment) => Segment) {
+  const base = newVilla(faulty);
+  const [a, b] = [onWall(earlier)(base), onWall(later)(base)];
+  expect(mergeQualityDocs(a, b)).toEqual(mergeQualityDocs(b, a));
+  return segmentsOf(mergeQualityDocs(a, b))[0];
+}
+
+test('a remark raises an issue, a tick removes it, a resolved one is final', () => {
+  expect(faulty.openIssues).toMatchObject([{ id: issueId, remark: 'Out of plumb' }]);
+  for (const fix of [{ checked: true }, { na: true }, { remark: ' ' }]) {
+    expect(answer(fix)(faulty).openIssues).toEqual([]);
+  }
+  expect(putCheck(faulty, newCheckInstance('during')).openIssues).toEqual(faulty.openIssues);
+  const again = answer({ remark: 'Still' })(resolveIssue(faulty, issueId, 'Rebuilt'));
+  expect(again.openIssues).toMatchObject([{ resolved: true, remark: 'Out of plumb' }]);
+  expect(openIssues(again)).toEqual([]);
+});
+
+test.each([
+  [{ totalQty: 0 }, [], 'not_started', 0],
+  [{ totalQty: 0, afterApproved: true }, [], 'completed', 100],
+  [{ beforeApproved: true }, [], 'before_approved', 0],
+  [{}, [4, 9], 'in_progress', 100],
+  [{ afterApproved: true }, [2.45, Number.NaN], 'completed', 25],
+])('progress of %o with visits %o', (fields, quantities, status, pct) => {
+  const duringChecks = quantities.map((qtyCovered) => ({ ...visit, qtyCovered }));
+  const segment = { ...wall, ...fields, duringChecks };
+  expect(segmentProgress(segment)).toMatchObject({ status, pct });
+  expect(projectRollup(newVilla(segment)).pct).toBe(status === 'completed' ? 100 : 0);
+});
+
+test('lines move within their list, and a blank one is not added', () => {
+  expect(addStageLine(wall, 'during', '  ')).toBe(wall);
+  expect(moveStageLine(wall, 'during', line, -1)).toBe(wall);
+  expect(moveStageLine(wall, 'during', 'missing', 1)).toBe(wall);
+  expect(stageLines(moveStageLine(wall, 'during', line, 1), 'during')[1]?.id).toBe(line);
+});
+
+test('a merge takes the newer check whole, and resolved beats open', () => {
+  const resolved = merged((w) => resolveIssue(w, issueId), answer({ remark: 'Worse' }));
+  expect(resolved?.openIssues).toMatchObject([{ resolved: true }]);
+
+  const both = merged(answer({ checked: true }, otherLine), answer({ remark: 'Worse' }));
+  expect(Object.keys(both?.duringChecks[0]?.responses ?? {})).toEqual([line]);
+  expect(both?.openIssues).toMatchObject([{ remark: 'Worse' }]);
+
+  const before = newCheckInstance('before');
+  expect(
+    merged(
+      (w) => putCheck(w, before),
+      (w) => ({ ...w, name: 'New' }),
+    ),
+  ).toMatchObject({
+    name: 'New',
+    beforeCheck: { id: before.id },
+  });
+});
+
+test("an issue whose line was ticked does not come back from the cloud's copy", () => {
+  expect(merged((w) => w, answer({ checked: true }))?.openIssues).toEqual([]);
+});
+
+test('a deletion beats a later edit, and the last 500 are remembered', () => {
+  const base = newVilla(faulty);
+  const deleted = deleteNode(base, 'segments', 'wall');
+  expect(segmentsOf(mergeQualityDocs(onWall(answer({ na: true }))(base), deleted))).toEqual([]);
+
+  const buried = (prefix: string, count: number) =>
+    [...Array(count).keys()].reduce((doc, n) => addTombstone(doc, 'floors', prefix + n), base);
+  expect(buried('a', 501).tombstones?.floors[0]).toBe('a1');
+  const floors = mergeQualityDocs(buried('a', 400), buried('b', 300)).tombstones?.floors;
+  expect([floors?.length, floors?.[0], floors?.at(-1)]).toEqual([500, 'a200', 'b299']);
+});
+
+test('an older copy fills empty fields, and its uploaded revision wins', () => {
+  const file = { existingCount: 0, fileName: 'plan.pdf', localUri: '', sizeBytes: 1 };
+  const [first, second] = [newDrawingRevision(file), newDrawingRevision(file)];
+  const holding = (...revisions: (typeof first)[]): ProjectV2 => ({
+    ...newVilla(),
+    drawings: [{ id: 'f', name: '', titles: [{ id: 't', name: '', revisions }] }],
+  });
+  const older = { ...holding(first, { ...second, status: 'uploaded' }), client: 'Mehta' };
+  const doc = mergeQualityDocs(older, stamped({ ...holding(second), name: 'New' }));
+  expect(doc).toMatchObject({ name: 'New', client: 'Mehta', drawings: older.drawings });
+});
+
+test('reading forgives odd numbers and missing lists, and keeps what a newer app added', () => {
+  const odd = Object.assign(newWall(), { totalQty: Number.NaN, duringChecks: undefined });
+  const text = JSON.stringify({ ...newVilla(odd), colour: 'red' });
+  const doc = documentShape.parse(JSON.parse(text), { mode: 'strip' });
+  expect(segmentsOf(doc)).toMatchObject([{ totalQty: 0, duringChecks: [] }]);
+  expect(doc).toHaveProperty('colour');
+});
