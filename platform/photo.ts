@@ -1,4 +1,5 @@
 import { Directory, File, Paths } from 'expo-file-system';
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 import {
   launchCameraAsync,
   launchImageLibraryAsync,
@@ -41,5 +42,19 @@ export function isOnPhone(uri: string): boolean {
     return uri !== '' && new File(uri).exists;
   } catch {
     return false;
+  }
+}
+
+/** A small copy of a picture as a data address, for a printed page. Null when it can't be read. */
+export async function thumbnailOf(uri: string): Promise<string | null> {
+  try {
+    const work = ImageManipulator.manipulate(uri).resize({ width: 480 });
+    const small = await work.renderAsync();
+    const saved = await small.saveAsync({ base64: true, compress: 0.6, format: SaveFormat.JPEG });
+    work.release();
+    small.release();
+    return saved.base64 ? `data:image/jpeg;base64,${saved.base64}` : null;
+  } catch {
+    return null;
   }
 }

@@ -34,3 +34,5 @@ export async function choosePhoto(camera: boolean): Promise<string | null> {
 export const keepPhoto = async (uri: string): Promise<string> => uri;
 
 export const isOnPhone = (uri: string): boolean => /^(data|blob):/.test(uri);
+
+export const thumbnailOf = async (uri: string): Promise<string | null> => uri;
