@@ -6,6 +6,17 @@ const { env } = process;
 
 const primary = '#A3155C';
 const mark = './assets/tavrel-mark-512.png';
+const chimes = [1, 2, 3, 4].map((n) => `./assets/sounds/chime${n}.wav`);
+
+// Google's sign-in for the Drive returns through the client id, reversed.
+const driveClient = env.GOOGLE_DRIVE_CLIENT_ID || env.GOOGLE_WEB_CLIENT_ID;
+const driveReturn = driveClient && {
+  action: 'VIEW',
+  category: ['BROWSABLE', 'DEFAULT'],
+  data: {
+    scheme: `com.googleusercontent.apps.${driveClient.replace(/\.apps\.googleusercontent\.com$/, '')}`,
+  },
+};
 
 /** @type {import('expo/config').ExpoConfig} */
 const config = {
@@ -21,6 +32,7 @@ const config = {
     adaptiveIcon: { foregroundImage: './assets/icon.png', backgroundColor: primary },
     softwareKeyboardLayoutMode: 'resize',
     googleServicesFile: env.GOOGLE_SERVICES_FILE,
+    intentFilters: driveReturn ? [driveReturn] : [],
     // The modules bring their own (camera, location, notifications). Photos and documents come
     // through the system's pickers, which need none.
     blockedPermissions: [
@@ -28,6 +40,10 @@ const config = {
       'android.permission.READ_EXTERNAL_STORAGE',
     ],
   },
+  ...(env.UPDATES_URL && {
+    updates: { url: env.UPDATES_URL },
+    runtimeVersion: { policy: 'appVersion' },
+  }),
   web: { bundler: 'metro', output: 'single', favicon: mark },
   plugins: [
     ['expo-router', { root: './routes', sitemap: false }],
@@ -36,7 +52,10 @@ const config = {
     'expo-secure-store',
     ['expo-image-picker', { microphonePermission: false }],
     'expo-location',
-    ['expo-notifications', { icon: './assets/notification-icon.png', color: primary }],
+    [
+      'expo-notifications',
+      { icon: './assets/notification-icon.png', color: primary, sounds: chimes },
+    ],
     ['expo-audio', { recordAudioAndroid: false, enableBackgroundPlayback: false }],
     withRoomToStore,
     withStorageForOldCameras,

@@ -13,8 +13,11 @@ import { loadingFailure } from '#/shell/errors/failures';
 import { installGlobalErrorHandler, reportError } from '#/shell/errors/reportError';
 import { RootNavigator } from '#/shell/navigation/RootNavigator';
 import { SidebarProvider } from '#/shell/navigation/sidebar';
+import { NotificationsProvider } from '#/shell/notices/NotificationsProvider';
+import { forgetPushToken } from '#/shell/notices/push';
 import { MembershipProvider } from '#/shell/session/membership';
 import { AuthProvider } from '#/shell/session/session';
+import { UpdateNotices } from '#/shell/updates/UpdateNotices';
 import { Direction } from '#/ui/Direction';
 import { useAppFonts } from '#/ui/fonts';
 import { ErrorText } from '#/ui/kit';
@@ -27,7 +30,7 @@ installGlobalErrorHandler();
 registerSavedListener(pushLinkedSoon);
 
 /** What must not stay behind for the next user of this phone. */
-const SESSION_END = [disconnectDrive];
+const SESSION_END = [forgetPushToken, disconnectDrive];
 
 export default function RootLayout() {
   const [fontsLoaded, fontError] = useAppFonts();
@@ -52,15 +55,20 @@ export default function RootLayout() {
       <ErrorBoundary scope="root">
         <QueryClientProvider client={queries}>
           <ErrorText value={loadingFailure}>
-            <AuthProvider onSessionEnd={SESSION_END}>
-              <MembershipProvider>
-                <SidebarProvider>
-                  <Direction>
-                    <RootNavigator />
-                  </Direction>
-                </SidebarProvider>
-              </MembershipProvider>
-            </AuthProvider>
+            <Direction>
+              {/* Outside the session, whose end starts all screens afresh: a closed notice stays closed. */}
+              <UpdateNotices>
+                <AuthProvider onSessionEnd={SESSION_END}>
+                  <MembershipProvider>
+                    <NotificationsProvider>
+                      <SidebarProvider>
+                        <RootNavigator />
+                      </SidebarProvider>
+                    </NotificationsProvider>
+                  </MembershipProvider>
+                </AuthProvider>
+              </UpdateNotices>
+            </Direction>
           </ErrorText>
         </QueryClientProvider>
       </ErrorBoundary>

@@ -3,5 +3,6 @@ import type { Samples } from '../screens';
 export const samples: Samples = {
   '/console': { as: 'super' },
   '/console/admins': { as: 'super' },
+  '/console/sounds': { as: 'admin' },
   '/invite/[token]': { path: '/invite/demo-invitation', as: 'newcomer' },
 };

@@ -1,7 +1,7 @@
 import { Tabs } from 'expo-router';
 import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { headerOptions } from '#/shell/navigation/header';
+import { HeaderRight, headerOptions } from '#/shell/navigation/header';
 import { ProfileAvatarButton } from '#/shell/session/session';
 import { Icon } from '#/ui/Icon';
 import { PageFrame } from '#/ui/PageFrame';
@@ -26,6 +26,7 @@ export default function TabsLayout() {
       screenOptions={{
         ...headerOptions,
         headerLeft: () => <ProfileAvatarButton />,
+        headerRight: () => <HeaderRight />,
         tabBarActiveTintColor: colors.primary,
         tabBarInactiveTintColor: colors.textMuted,
         tabBarLabelStyle: { fontFamily: fonts.medium, fontSize: 11 },

@@ -22,6 +22,8 @@ type Source<T> = {
   changes: Change[];
   /** The data with a changed row taken in. Left out: any change loads everything again. */
   take?: (data: T, row: Row) => T;
+  /** Hears of every changed row, also while the data is being loaded. */
+  onChange?: (row: Row) => void;
 };
 
 /**
@@ -29,7 +31,7 @@ type Source<T> = {
  * then the backend's answer, then every change, and all of it again when the user comes back to the
  * app. Everything is kept under the user's id, so a late answer never reaches the next user.
  */
-export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T>) {
+export function useLive<T>({ name, userId, load, copy, changes, take, onChange }: Source<T>) {
   const queryKey = [name, userId];
   const { data, error, isError, isFetching, refetch } = useQuery({
     queryKey,
@@ -67,6 +69,7 @@ export function useLive<T>({ name, userId, load, copy, changes, take }: Source<T
     await refresh();
   });
   const changed = useEffectEvent((row: Row) => {
+    onChange?.(row);
     if (take && data !== undefined && !isFetching) {
       queries.setQueryData<T>(queryKey, take(data, row));
     } else void catchUp();

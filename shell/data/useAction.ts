@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/errors/humanError';
 import { showToast } from '#/shell/errors/toast';
+import type { SoundEvent } from '#/shell/notices/chimes';
+import { playEvent } from '#/shell/notices/sounds';
 import {
   askReason,
   askSum,
@@ -31,6 +33,7 @@ type Options<A extends unknown[], R> = {
   /** Off for work that changes nothing which a query reads, such as an export. */
   reloads?: boolean;
   after?: (result: R, ...args: A) => void;
+  sound?: SoundEvent | ((result: R, ...args: A) => SoundEvent | None);
   done?: Toast | ((result: R, ...args: A) => Toast | None);
 };
 
@@ -41,7 +44,7 @@ export type Runner<A extends unknown[] = []> = {
 };
 
 /**
- * Something that the user does: check, ask, work, reload, `after`, toast. While it runs, a second
+ * Something that the user does: check, ask, work, reload, `after`, sound, toast. While it runs, a second
  * tap does nothing. A failure is told and changes nothing on the screen. With `reason` the user must
  * write one, and the work gets it first.
  */
@@ -91,7 +94,7 @@ function performer<A extends unknown[], R>(setBusy: (busy: boolean) => void) {
   return async (work: Work<R>, options: AllOptions<A, R>, args: A): Promise<boolean> => {
     if (running) return false;
     running = true;
-    const { failed, explain = humanError, reloads = true, after, done } = options;
+    const { failed, explain = humanError, reloads = true, after, sound, done } = options;
     try {
       if (!(await agreed(options, args))) return false;
       setBusy(true);
@@ -99,6 +102,8 @@ function performer<A extends unknown[], R>(setBusy: (busy: boolean) => void) {
       reason = '';
       if (reloads) await atMost(RELOAD_PATIENCE, reload());
       after?.(result, ...args);
+      const event = typeof sound === 'function' ? sound(result, ...args) : sound;
+      if (event) playEvent(event);
       const toast = typeof done === 'function' ? done(result, ...args) : done;
       if (toast) typeof toast === 'string' ? showToast(toast, 'success') : showToast(...toast);
       return true;

@@ -54,6 +54,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     minHeight: 44,
     paddingHorizontal: spacing.md,
+    borderWidth: 1,
+    borderColor: colors.borderStrong,
     borderRadius: radius.pill,
     backgroundColor: colors.surfaceAlt,
   },

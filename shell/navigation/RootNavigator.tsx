@@ -4,13 +4,15 @@ import { useContext } from 'react';
 import { Text } from 'react-native';
 import { useTranslation } from '#/i18n';
 import { ToastHost } from '#/shell/errors/toast';
-import { ProfileAvatarButton } from '#/shell/session/session';
+import { usePushRegistration, usePushTaps } from '#/shell/notices/push';
+import { ProfileAvatarButton, useAuth } from '#/shell/session/session';
+import { useStreakTracker } from '#/shell/streak';
 import { AlertHost } from '#/ui/AlertHost';
 import { RightToLeft } from '#/ui/Direction';
 import { framed } from '#/ui/PageFrame';
 import { colors, fonts } from '#/ui/theme';
-import { headerOptions } from './header';
-import { useAccountRedirects } from './redirects';
+import { HeaderRight, headerOptions } from './header';
+import { isRejected, useAccountRedirects } from './redirects';
 import { SCREENS } from './screens';
 
 /** These bring their own headers and frames. */
@@ -23,14 +25,22 @@ const avatarLeft = { headerLeft: () => <ProfileAvatarButton /> };
 export function RootNavigator() {
   const { t } = useTranslation();
   const direction = useContext(RightToLeft) ? 'rtl' : 'ltr';
-  useAccountRedirects();
+  const { profile } = useAuth();
+  const activeUser = profile && !isRejected(profile) ? profile.id : null;
+  usePushTaps(useAccountRedirects());
+  usePushRegistration(activeUser);
+  useStreakTracker(activeUser);
   return (
     <LocaleDirContext value={direction}>
       <Stack
         screenLayout={(screen) =>
           NAVIGATORS.includes(screen.route.name) ? screen.children : framed(screen)
         }
-        screenOptions={{ ...headerOptions, contentStyle: { backgroundColor: colors.background } }}
+        screenOptions={{
+          ...headerOptions,
+          headerRight: () => <HeaderRight />,
+          contentStyle: { backgroundColor: colors.background },
+        }}
       >
         {NAVIGATORS.map((name) => (
           <Stack.Screen key={name} name={name} options={ownHeader} />

@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
 import { Platform } from 'react-native';
+import { NotificationBell } from '#/shell/notices/NotificationBell';
 import { IconButton } from '#/ui/kit';
 import { colors, fonts } from '#/ui/theme';
 
@@ -24,3 +25,6 @@ export const headerOptions = {
   headerLeft: Platform.OS === 'web' ? backArrow : undefined,
   freezeOnBlur: true, // a covered screen isn't drawn again
 } as const;
+
+/** The right side of every header but the administrators'. */
+export const HeaderRight = () => <NotificationBell />;

@@ -13,7 +13,7 @@ type Who = {
 };
 
 /** An account that an administrator has closed. It can't lock administrators out. */
-const isRejected = (profile: Who['profile']): boolean =>
+export const isRejected = (profile: Who['profile']): boolean =>
   profile?.status === 'rejected' && !['admin', 'super_admin'].includes(profile.app_role);
 
 /** Where somebody has to go who may not stay on the present screen. */
@@ -37,8 +37,11 @@ const TOOLS = [
 const isTool = ([area = '', screen]: readonly string[]) =>
   ['', '(tabs)'].includes(area) ? !screen : TOOLS.includes(`/${area}`);
 
-/** Keeps everybody on their side of the sign-in, and brings back the screens of before a restart. */
-export function useAccountRedirects(): void {
+/**
+ * Keeps everybody on their side of the sign-in, and brings back the screens of before a restart.
+ * Answers whether the user is known and may stay where they are.
+ */
+export function useAccountRedirects(): boolean {
   const { ready, configured, session, profile } = useAuth();
   const segments = useSegments();
   const openCalculators = useOpenCalculators();
@@ -65,4 +68,6 @@ export function useAccountRedirects(): void {
       for (const href of stack) router.push(href);
     });
   }, [signedIn]);
+
+  return ready && !target;
 }

@@ -6,9 +6,13 @@ import { execSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { Script } from 'node:vm';
 import { afterAll, afterEach, expect, test } from 'vitest';
+import app from '#/app.config.js';
 import { startProcess } from '#/backend/process';
 import { localSettings } from '#/backend/settings';
+import { clientsOf } from '#/backend/tests/backend';
 import { allScreens } from '#/e2e/screens';
+import type { Database } from '#/supabase/types';
+import { makers } from '#/tests/site';
 import { startPhone } from './phone';
 
 // One person's screens follow each other, so that each signs in once.
@@ -35,7 +39,9 @@ const { fileMetadata } = JSON.parse(readFileSync('dist-android/metadata.json', '
 const filename = `dist-android/${fileMetadata.android.bundle}`;
 const bundle = new Script(readFileSync(filename, 'utf8'), { filename });
 const backend = await startProcess({ PORT: '0', MEMORY: '1', SEED: '1' });
-const { anonKey } = await localSettings();
+const keys = await localSettings();
+const settings = { supabaseUrl: backend.url, supabaseAnonKey: keys.anonKey, pinPrefix: 'local-' };
+const clients = clientsOf<Database>({ ...keys, url: backend.url });
 
 let current: { name: string | null; phone: ReturnType<typeof startPhone> } | undefined;
 
@@ -43,7 +49,6 @@ let current: { name: string | null; phone: ReturnType<typeof startPhone> } | und
 async function phoneOf(name: string | null) {
   if (current?.name === name) return current.phone;
   current?.phone.stop();
-  const settings = { supabaseUrl: backend.url, supabaseAnonKey: anonKey, pinPrefix: 'local-' };
   const phone = startPhone(bundle, settings);
   current = { name, phone };
   await phone.settle();
@@ -97,4 +102,45 @@ test('a report is in its file by the time it is shared', async () => {
     { uri: expect.stringMatching(/\.csv$/), content: expect.stringContaining('Mason') },
     { uri: expect.stringMatching(/\.pdf$/), content: expect.stringContaining('Mason') },
   ]);
+});
+
+test('pushes reach a phone until its user logs out, and the tap that starts the app opens its screen', async () => {
+  const { id, session } = await makers(clients).newPerson('Asha');
+  const tokens = async () =>
+    (await clients.admin.from('push_tokens').select('token').eq('user_id', id)).data;
+  current?.phone.stop();
+  const secrets = new Map([['auth.session.v1', JSON.stringify(session)]]);
+  const phone = startPhone(bundle, settings, { secrets, tapped: { url: '/me' } });
+  current = { name: 'Asha', phone };
+
+  await expect
+    .poll(tokens, { timeout: 20_000 })
+    .toEqual([{ token: 'push-token-of-the-test-phone' }]);
+  await phone.settle();
+  expect([...phone.channels.keys()]).toEqual([
+    'default',
+    ...[1, 2, 3, 4].map((n) => `kolvane_chime${n}`),
+  ]);
+  expect(phone.channels.get('kolvane_chime3')).toMatchObject({
+    name: 'Kol Vane — Soft (halka)',
+    sound: 'chime3.wav',
+  });
+
+  phone.agreeTo('Log out');
+  await phone.tap('Log out');
+  await expect.poll(tokens, { timeout: 20_000 }).toEqual([]);
+});
+
+test('the newest release is offered, unless it is the installed one', async () => {
+  const { admin } = clients;
+  const shownAfter = async (version_name: string) => {
+    await admin
+      .from('app_releases')
+      .insert({ version_name, apk_url: 'https://files.test/app.apk' });
+    current?.phone.stop();
+    current = undefined;
+    return (await phoneOf(null)).texts().filter((text) => text.startsWith('Naya update'));
+  };
+  expect(await shownAfter('99.0')).toEqual(['Naya update 99.0 available']);
+  expect(await shownAfter(app.version ?? '')).toEqual([]);
 });

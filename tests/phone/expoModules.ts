@@ -14,7 +14,15 @@ const granted = async () => ({
 const nothing = async () => null;
 const none = async () => [];
 
-const notifications = {
+/** What a phone holds when the app starts, and what the app sets up on it. */
+export type Held = {
+  secrets: Map<string, string>;
+  /** The data of the notification whose tap starts the app. */
+  tapped?: object;
+  channels: Map<string, object>;
+};
+
+const notifications = ({ tapped, channels }: Held) => ({
   ExpoBackgroundNotificationTasksModule: silent('registerTaskAsync unregisterTaskAsync'),
   ExpoBadgeModule: { getBadgeCountAsync: async () => 0, setBadgeCountAsync: async () => true },
   ExpoNotificationCategoriesModule: silent('setNotificationCategoryAsync'),
@@ -22,7 +30,9 @@ const notifications = {
   ExpoNotificationChannelManager: {
     getNotificationChannelAsync: nothing,
     getNotificationChannelsAsync: none,
-    ...silent('setNotificationChannelAsync deleteNotificationChannelAsync'),
+    setNotificationChannelAsync: async (id: string, channel: object) =>
+      void channels.set(id, channel),
+    ...silent('deleteNotificationChannelAsync'),
   },
   ExpoNotificationPermissionsModule: {
     getPermissionsAsync: granted,
@@ -38,7 +48,10 @@ const notifications = {
     ...silent('cancelScheduledNotificationAsync cancelAllScheduledNotificationsAsync'),
   },
   ExpoNotificationsEmitter: {
-    getLastNotificationResponse: () => null,
+    getLastNotificationResponse: () =>
+      tapped
+        ? { notification: { request: { identifier: 'tapped', content: { data: tapped } } } }
+        : null,
     clearLastNotificationResponse() {},
   },
   ExpoNotificationsHandlerModule: silent('handleNotificationAsync'),
@@ -51,7 +64,7 @@ const notifications = {
     getRegistrationInfoAsync: nothing,
     ...silent('setRegistrationInfoAsync'),
   },
-};
+});
 
 class AudioPlayer extends SharedObject {
   currentStatus = { isLoaded: true, playing: false };
@@ -119,14 +132,14 @@ function pictures({ cached }: Files, complain: Complain) {
 type Files = ReturnType<typeof makeFiles>;
 type Complain = (what: string) => void;
 
-export function makeExpoModules(extra: object, files: Files, complain: Complain) {
-  const secrets = new Map<string, string>();
+export function makeExpoModules(extra: object, files: Files, complain: Complain, held: Held) {
+  const { secrets } = held;
   const fonts: string[] = [];
   let clipboard = '';
 
   const modules = {
     ...files.modules,
-    ...notifications,
+    ...notifications(held),
     ...pictures(files, complain),
     ExponentConstants: {
       manifest: { scheme: app.scheme, version: app.version, extra },
@@ -191,6 +204,7 @@ export function makeExpoModules(extra: object, files: Files, complain: Complain)
     const events = new SharedObject();
     Object.assign(module, {
       __expo_module_name__: name,
+      emit: events.emit.bind(events),
       addListener: events.addListener.bind(events),
       removeListener: events.removeListener.bind(events),
       removeAllListeners: events.removeAllListeners.bind(events),

@@ -5,7 +5,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { format } from 'node:util';
 import { createContext, runInContext, type Script } from 'node:vm';
 import app from '#/app.config.js';
-import { makeExpoModules } from './expoModules';
+import { type Held, makeExpoModules } from './expoModules';
 import { makeFiles } from './files';
 import { Emitter, lenient, SharedObject } from './native';
 import { makeNetwork } from './network';
@@ -25,7 +25,8 @@ const WITHOUT_THEM = `{
 
 type Settings = { supabaseUrl: string; supabaseAnonKey: string; pinPrefix: string };
 
-export function startPhone(bundle: Script, extra: Settings) {
+export function startPhone(bundle: Script, extra: Settings, holding: Partial<Held> = {}) {
+  const held: Held = { secrets: new Map(), channels: new Map(), ...holding };
   /** Every error and warning that was thrown, logged, answered or drawn. */
   const problems: string[] = [];
   const complain = (what: string) => problems.push(what);
@@ -59,7 +60,8 @@ export function startPhone(bundle: Script, extra: Settings) {
   const network = makeNetwork(extra.supabaseUrl, emit, complain);
   const screen = makeScreen(later, complain);
   const files = makeFiles();
-  const reactNative = { ...makeReactNativeModules(guarded, complain), ...network.modules };
+  const agreed = new Set<string>();
+  const reactNative = { ...makeReactNativeModules(guarded, complain, agreed), ...network.modules };
 
   const world = createContext({
     RN$Bridgeless: true,
@@ -88,7 +90,7 @@ export function startPhone(bundle: Script, extra: Settings) {
       NativeModule: Emitter,
       SharedObject,
       SharedRef: SharedObject,
-      modules: makeExpoModules(extra, files, complain),
+      modules: makeExpoModules(extra, files, complain, held),
       uuidv4: randomUUID,
       getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
     },
@@ -134,6 +136,7 @@ export function startPhone(bundle: Script, extra: Settings) {
 
   return {
     shared: files.shared,
+    channels: held.channels,
     settle,
     texts: () =>
       screen
@@ -141,6 +144,8 @@ export function startPhone(bundle: Script, extra: Settings) {
         .filter(({ name }) => name === 'RCTText')
         .map(textOf),
     open: (path: string) => act(() => emit('url', { url: `${app.scheme}:/${path}` })),
+    /** The next alert with this main button is answered with it. */
+    agreeTo: (button: string) => agreed.add(button),
     back: () => act(() => emit('hardwareBackPress', {})),
     tap: (label: string) => act(() => screen.send(labelled(label), 'topClick')),
     type: (label: string, text: string) =>

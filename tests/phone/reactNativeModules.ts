@@ -16,6 +16,8 @@ const [major, minor, patch] = dependencies['react-native'].split('.').map(Number
 export function makeReactNativeModules(
   guarded: (work: () => void) => void,
   complain: (what: string) => void,
+  /** The buttons of alerts that the test waits for; any other alert is a problem. */
+  agreed: Set<string>,
 ) {
   const stored = new Map<string, string>();
   return {
@@ -23,8 +25,11 @@ export function makeReactNativeModules(
     AppState: constants({ initialAppState: 'active' }),
     DeviceInfo: constants({ Dimensions: { window: display, screen: display }, isEdgeToEdge: true }),
     DialogManagerAndroid: {
-      showAlert: ({ title, message }: Record<string, string>) =>
-        complain(`Alert: ${title}: ${message}`),
+      ...constants({ buttonClicked: 'buttonClicked', buttonPositive: -1 }),
+      showAlert(alert: Record<string, string>, _: unknown, answer: (...press: unknown[]) => void) {
+        if (agreed.delete(alert.buttonPositive ?? '')) answer('buttonClicked', -1);
+        else complain(`Alert: ${alert.title}: ${alert.message}`);
+      },
     },
     I18nManager: constants({ isRTL: false, doLeftAndRightSwapInRTL: true }),
     IntentAndroid: {
