@@ -6,17 +6,7 @@ import type { listEstimations } from '#/shell/data/saved';
 import { useAction } from '#/shell/data/useAction';
 import { messageOf } from '#/shell/errors/failures';
 import { useAuth } from '#/shell/session/session';
-import {
-  Card,
-  GhostButton,
-  IconButton,
-  ListScreen,
-  PrimaryButton,
-  Row,
-  SectionTitle,
-  Stack,
-  Txt,
-} from '#/ui/kit';
+import { Card, IconButton, ListScreen, PrimaryButton, Row, SectionTitle, Txt } from '#/ui/kit';
 
 export default function EstimationHome() {
   const data = useData({ estimates: savedEstimates() });
@@ -44,15 +34,12 @@ function Ways() {
           label="＋ New Estimate (Quick / Detailed)"
           onPress={() => router.navigate('/estimation/wizard')}
         />
-        <Stack gap="xs">
-          <GhostButton
-            label="🎯 Accurate Estimate (item-wise take-off)"
-            onPress={() => router.navigate('/estimation/accurate')}
-          />
-          <Txt kind="muted" center>
-            Har element ke actual dimensions se real BOQ — zero-error
-          </Txt>
-        </Stack>
+        <Row
+          icon="🎯"
+          title="Accurate Estimate (item-wise take-off)"
+          meta="Har element ke actual dimensions se real BOQ — zero-error"
+          to="/estimation/accurate"
+        />
       </Card>
       <SectionTitle title="Saved projects" />
     </>

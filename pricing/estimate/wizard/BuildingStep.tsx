@@ -1,5 +1,5 @@
 import { QUALITY_PRESETS } from '../presets';
-import { Fields, Hint, NumField, SectionTitle } from './fields';
+import { Hint, NumField, SectionTitle } from './fields';
 import { HELP } from './help';
 import { InputPicker } from './InputPicker';
 import { LenField, LenPair, UnitBar, UnitProvider } from './lengths';
@@ -42,24 +42,22 @@ export function BuildingStep() {
         meters={input.floorHeightM}
         onChange={(floorHeightM) => set({ floorHeightM })}
       />
-      <Fields>
-        <NumField
-          label="Number of floors"
-          info={HELP.floors}
-          unit="floors"
-          integer
-          value={input.floors}
-          onChange={(floors) => set({ floors })}
-        />
-        <NumField
-          label="Ground coverage (0–1)"
-          info={HELP.coverage}
-          unit="×"
-          max={1}
-          value={input.coverageFactor}
-          onChange={(coverageFactor) => set({ coverageFactor })}
-        />
-      </Fields>
+      <NumField
+        label="Number of floors"
+        info={HELP.floors}
+        unit="floors"
+        integer
+        value={input.floors}
+        onChange={(floors) => set({ floors })}
+      />
+      <NumField
+        label="Ground coverage (0–1)"
+        info={HELP.coverage}
+        unit="×"
+        max={1}
+        value={input.coverageFactor}
+        onChange={(coverageFactor) => set({ coverageFactor })}
+      />
     </UnitProvider>
   );
 }

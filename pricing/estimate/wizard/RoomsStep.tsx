@@ -40,15 +40,13 @@ export function RoomsStep() {
       </Fields>
 
       <SectionTitle title="Bathrooms" info={HELP.bathrooms} />
-      <Fields>
-        <NumField label="Bathrooms" info={HELP.bathrooms} {...count('bathrooms')} />
-        <NumField
-          label="…of which with bathtub"
-          info={HELP.bathtub}
-          max={input.rooms.bathrooms}
-          {...count('bathroomsWithBathtub')}
-        />
-      </Fields>
+      <NumField label="Bathrooms" info={HELP.bathrooms} {...count('bathrooms')} />
+      <NumField
+        label="…of which with bathtub"
+        info={HELP.bathtub}
+        max={input.rooms.bathrooms}
+        {...count('bathroomsWithBathtub')}
+      />
 
       {input.buildingType === 'highrise' && (
         <>
