@@ -36,7 +36,7 @@ function Ways() {
         />
         <Row
           icon="🎯"
-          title="Accurate Estimate (item-wise take-off)"
+          title={'Accurate Estimate\n(item-wise take-off)'}
           meta="Har element ke actual dimensions se real BOQ — zero-error"
           to="/estimation/accurate"
         />
