@@ -1,10 +1,11 @@
-import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
-import { Alert } from '#/platform/alert';
 import { leftToRight } from '#/platform/direction';
 import { newUuid } from '#/platform/random';
-import { alertFailure, useOpenFailure } from '#/shell/errors/failures';
+import { query, useData } from '#/shell/data/queries';
+import { saveCustomCalc } from '#/shell/data/saved';
+import { useAction } from '#/shell/data/useAction';
+import { messageOf, useOpenFailure } from '#/shell/errors/failures';
 import { useAuth } from '#/shell/session/session';
 import {
   clearScratchDraft,
@@ -19,7 +20,6 @@ import {
   IconButton,
   Inline,
   Input,
-  Loaded,
   Notice,
   PrimaryButton,
   Screen,
@@ -34,7 +34,6 @@ import {
   listedCalc,
   NEW_CALC,
   openCalc,
-  saveCalc,
   snapshotOf,
   usedFields,
 } from './customCalc';
@@ -48,20 +47,14 @@ export function CustomCalcBuilder(props: {
 }) {
   const { idProp: id, sectionProp: section, onDone } = props;
   const owner = useAuth().session?.user.id;
-  // Read afresh at each opening and never while the user types.
-  const query = useQuery({
-    queryKey: ['calcForm', owner, id, section],
-    queryFn: () => openForm(owner, id, section),
-    gcTime: 0,
-    staleTime: Number.POSITIVE_INFINITY,
-  });
-  useOpenFailure(query.error);
+  const data = useData({ opened: formFor(owner, id, section) });
+  useOpenFailure(data.error);
   return (
-    <Screen keyboard>
-      <Loaded query={query}>{(opened) => <Form id={id} opened={opened} onDone={onDone} />}</Loaded>
-    </Screen>
+    <Screen data={data}>{({ opened }) => <Form id={id} opened={opened} onDone={onDone} />}</Screen>
   );
 }
+
+const formFor = query('calcForm', openForm, { once: true });
 
 type Opened = Awaited<ReturnType<typeof openForm>>;
 
@@ -99,7 +92,6 @@ const NOTICES = {
 
 function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () => void }) {
   const [form, setForm] = useState(opened.value);
-  const [saving, setSaving] = useState(false);
   const [rowId] = useState(id ?? opened.form.sent?.id ?? newUuid); // so that saving twice makes one
   const draft = useScratchAutosave(opened.form, form);
 
@@ -111,22 +103,25 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
     onChangeText: (text: string) => change({ [name]: text }),
   });
 
-  async function save() {
-    if (!form.name.trim()) return Alert.alert('Naam daalein', 'Calculator ka naam zaroori hai.');
-    if (!check.ok) return Alert.alert('Formula theek karein', check.error);
-    Keyboard.dismiss();
-    setSaving(true);
-    try {
+  const save = useAction(
+    async () => {
+      Keyboard.dismiss();
       const calc = snapshotOf(form, opened.section);
       await draft.send(rowId, formOf(calc));
-      await saveCalc(rowId, calc);
+      await saveCustomCalc({ id: rowId, name: calc.name, section: calc.section, snapshot: calc });
       await draft.clear();
-      onDone();
-    } catch (error) {
-      alertFailure('Could not save', error, 'Sign in and try again.');
-      setSaving(false);
-    }
-  }
+    },
+    {
+      check: () =>
+        form.name.trim()
+          ? !check.ok && ['Formula theek karein', check.error]
+          : ['Naam daalein', 'Calculator ka naam zaroori hai.'],
+      failed: 'Could not save',
+      explain: (error) => messageOf(error, 'Sign in and try again.'),
+      after: onDone,
+    },
+  );
+  const saving = save.busy;
 
   return (
     // Nothing can be typed while saving: it would be in neither the record nor the draft.
@@ -191,7 +186,7 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
       <PrimaryButton
         label={saving ? 'Saving…' : '💾 Save calculator'}
         disabled={saving}
-        onPress={save}
+        onPress={() => save.run()}
       />
     </Stack>
   );

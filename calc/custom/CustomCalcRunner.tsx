@@ -1,14 +1,14 @@
-import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { CalculatorScreen, Fields, NumberInput } from '#/calc/kit/kit';
 import { useNumbers } from '#/calc/kit/useNumbers';
 import { fmt, inr, num } from '#/i18n/numbers';
-import { Alert } from '#/platform/alert';
-import { useRefetchOnFocus } from '#/shell/data/useRefetchOnFocus';
-import { isGone, useOpenFailure } from '#/shell/errors/failures';
+import { useData } from '#/shell/data/queries';
+import { deleteCustomCalc } from '#/shell/data/saved';
+import { useAction } from '#/shell/data/useAction';
+import { useOpenFailure } from '#/shell/errors/failures';
 import { humanError } from '#/shell/errors/humanError';
-import { Buttons, GhostButton, Loaded, Screen, Txt } from '#/ui/kit';
-import { calcKey, deleteCalc, listedCalc, openCalc } from './customCalc';
+import { Buttons, GhostButton, Screen, Txt } from '#/ui/kit';
+import { calcOf, listedCalc } from './customCalc';
 import { evaluateFormula } from './formula';
 
 /** A formula calculator that the user has built, ready to use. */
@@ -19,51 +19,33 @@ export function CustomCalcRunner(props: {
   onTitle: (title: string) => void;
 }) {
   const { idProp: id, onBack, onEdit, onTitle } = props;
-  const query = useQuery({
-    queryKey: calcKey(id),
-    queryFn: async () => (await openCalc(id)).calc,
-    initialData: () => listedCalc(id), // opens at once, and without a network
-    initialDataUpdatedAt: 0,
-  });
-  useRefetchOnFocus(query);
-  const calc = query.data;
+  const data = useData({ saved: calcOf(id) });
+  const calc = data.data?.saved.calc ?? listedCalc(id); // opens at once, and without a network
   const { n, input } = useNumbers<string>({});
   // A typed rate stands in for the calculator's own until that one is changed.
   const [typedRate, setTypedRate] = useState<{ for?: number; text: string }>({ text: '' });
 
   const title = calc?.name ?? 'Calculator';
   useEffect(() => onTitle(title), [title, onTitle]);
-  useOpenFailure(calc ? null : query.error);
+  useOpenFailure(calc ? null : data.error);
+  const remove = useAction(() => deleteCustomCalc(id), {
+    confirm: {
+      title: 'Delete calculator',
+      message: `Delete "${title}"?`,
+      label: 'Delete',
+      danger: true,
+    },
+    failed: 'Could not delete',
+    explain: (error) => humanError(error, 'Try again.'),
+    after: onBack,
+  });
 
-  if (!calc) {
-    return (
-      <Screen>
-        <Loaded query={query}>{() => null}</Loaded>
-      </Screen>
-    );
-  }
+  if (!calc) return <Screen data={data}>{() => null}</Screen>;
 
   const values = Object.fromEntries(calc.fields.map(({ key }) => [key, n(key)]));
   const result = evaluateFormula(calc.formula, values);
   const rate = typedRate.for === calc.rate ? typedRate.text : String(calc.rate ?? '');
   const cost = result === null || num(rate) === 0 ? null : result * num(rate);
-
-  async function remove() {
-    try {
-      await deleteCalc(id);
-      onBack();
-    } catch (error) {
-      // An earlier try may have deleted it though no answer came, or another phone has.
-      if (isGone((await query.refetch()).error)) onBack();
-      else Alert.alert('Could not delete', humanError(error, 'Try again.'));
-    }
-  }
-
-  const askToDelete = () =>
-    Alert.alert('Delete calculator', `Delete "${calc.name}"?`, [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Delete', style: 'destructive', onPress: remove },
-    ]);
 
   return (
     <CalculatorScreen
@@ -86,7 +68,7 @@ export function CustomCalcRunner(props: {
           )}
           <Buttons>
             <GhostButton label="✏️ Edit" onPress={() => onEdit(id)} />
-            <GhostButton label="🗑 Delete" tone="error" onPress={askToDelete} />
+            <GhostButton label="🗑 Delete" tone="error" action={remove} />
           </Buttons>
         </>
       }

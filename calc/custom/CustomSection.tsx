@@ -1,9 +1,8 @@
-import { useQuery } from '@tanstack/react-query';
 import { type Href, router } from 'expo-router';
-import { listCustomCalcs } from '#/shell/data/saved';
-import { useRefetchOnFocus } from '#/shell/data/useRefetchOnFocus';
+import { useData } from '#/shell/data/queries';
 import { useAuth } from '#/shell/session/session';
 import { GhostButton, Notice, Row, Rows, SectionTitle, Skeleton, Stack } from '#/ui/kit';
+import { calcsOf } from './customCalc';
 
 /** The calculators under which users file their own; null is the material hub. */
 export type SectionKey =
@@ -17,18 +16,6 @@ export type SectionKey =
   | 'plumbing'
   | 'electrical';
 
-/** The user's own calculators of a section, read again whenever the screen comes back into view. */
-export function useCustomCalcs(section: SectionKey | null) {
-  const user = useAuth().session?.user.id;
-  const query = useQuery({
-    queryKey: ['customCalcs', user, section],
-    queryFn: () => listCustomCalcs(section),
-    enabled: user !== undefined,
-  });
-  useRefetchOnFocus(query, user !== undefined);
-  return query;
-}
-
 /** Lists the user's own calculators, to open one or make another. */
 export function CustomSection(props: {
   sectionKey: SectionKey | null;
@@ -38,14 +25,15 @@ export function CustomSection(props: {
 }) {
   const { sectionKey, title = 'My items', addLabel = '＋ Add custom item to this section' } = props;
   const open = props.onOpen ?? router.push;
-  const calcs = useCustomCalcs(sectionKey);
+  const { userId } = useAuth();
+  const { data, error, refetch } = useData({ calcs: userId !== null && calcsOf(sectionKey) });
   return (
     <Stack>
       <SectionTitle title={title} />
-      {!calcs.data && calcs.isFetching && <Skeleton height={48} />}
-      {calcs.data?.length ? (
+      {!data && !error && <Skeleton height={48} />}
+      {data?.calcs?.length ? (
         <Rows>
-          {calcs.data.map(({ id, name }) => (
+          {data.calcs.map(({ id, name }) => (
             <Row
               key={id}
               icon="🧮"
@@ -56,12 +44,12 @@ export function CustomSection(props: {
           ))}
         </Rows>
       ) : null}
-      {!calcs.data && !calcs.isFetching && calcs.isError && (
+      {!data && error !== null && (
         <Notice
           tone="error"
           text="Could not load. Tap to try again."
           endIcon="refresh"
-          onPress={() => calcs.refetch()}
+          onPress={refetch}
         />
       )}
       <GhostButton

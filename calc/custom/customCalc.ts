@@ -1,12 +1,7 @@
 import * as v from '@badrap/valita';
 import { num } from '#/i18n/numbers';
-import { queries } from '#/shell/data/queries';
-import {
-  deleteCustomCalc,
-  getCustomCalc,
-  type listCustomCalcs,
-  saveCustomCalc,
-} from '#/shell/data/saved';
+import { query } from '#/shell/data/queries';
+import { getCustomCalc, listCustomCalcs } from '#/shell/data/saved';
 
 const Field = v.object({ key: v.string(), label: v.string(), unit: v.string() });
 
@@ -84,28 +79,15 @@ export async function openCalc(id: string) {
   };
 }
 
-type Rows = Awaited<ReturnType<typeof listCustomCalcs>>;
-const LISTS = { queryKey: ['customCalcs'] };
+export const calcOf = query('customCalc', openCalc);
+export const calcsOf = query('customCalcs', listCustomCalcs);
 
 /** A calculator that one of the lists has brought already. */
 export function listedCalc(id: string): CustomCalcSnapshot | undefined {
-  const lists = queries.getQueriesData<Rows>(LISTS);
-  const row = lists.flatMap(([, rows]) => rows ?? []).find((one) => one.id === id);
+  const row = calcsOf
+    .loaded()
+    .flat()
+    .find((one) => one.id === id);
   const read = CustomCalcSnapshot.try(row?.snapshot, { mode: 'strip' });
   return read.ok ? read.value : undefined;
-}
-
-export const calcKey = (id: string) => ['customCalc', id];
-
-/** Saves a calculator, and shows it to the screens that are open. */
-export async function saveCalc(id: string, calc: CustomCalcSnapshot): Promise<void> {
-  const { name, section } = calc;
-  const savedId = await saveCustomCalc({ id, name, section, snapshot: calc });
-  queries.setQueryData(calcKey(savedId), calc);
-  void queries.invalidateQueries(LISTS);
-}
-
-export async function deleteCalc(id: string): Promise<void> {
-  await deleteCustomCalc(id);
-  queries.setQueriesData<Rows>(LISTS, (rows) => rows?.filter((row) => row.id !== id));
 }

@@ -45,7 +45,7 @@ export function query<A extends unknown[], T>(
   load: (...args: A) => Promise<T>,
   { keep, once, fresh = 0 }: Options = {},
 ) {
-  return (...args: A): Query<T> => {
+  const of = (...args: A): Query<T> => {
     const queryKey = [DECLARED, name, ...args];
     const copyKey = `${name}.cache.v1:${args.join(':')}`;
     return {
@@ -54,6 +54,12 @@ export function query<A extends unknown[], T>(
       ...(once ? { staleTime: 'static', gcTime: 0 } : { staleTime: fresh }),
     };
   };
+  /** The answers that are at hand, whatever they were asked with. */
+  const loaded = (): T[] =>
+    queries
+      .getQueriesData<T>({ queryKey: [DECLARED, name] })
+      .flatMap(([, one]) => (one ? [one] : []));
+  return Object.assign(of, { loaded });
 }
 
 const DECLARED = 'data';

@@ -1,5 +1,5 @@
 import type { Json } from '#/supabase/types';
-import { ask, backend, refuseIfUnchanged } from './backend';
+import { ask, backend } from './backend';
 
 // What people save for their own use. The backend shows and changes each user's own rows only.
 
@@ -18,8 +18,10 @@ async function saveRow<Row>(upsert: Parameters<typeof ask<Row>>[0]): Promise<Row
 const save = async (upsert: Parameters<typeof ask<{ id: string }>>[0]) =>
   (await saveRow(upsert)).id;
 
-const remove = async (table: SavedTable, id: string) =>
-  refuseIfUnchanged(await ask(backend.from(table).delete().eq('id', id).select('id')));
+/** One that is gone counts as deleted: another phone was quicker, or a try whose answer was lost. */
+async function remove(table: SavedTable, id: string): Promise<void> {
+  await ask(backend.from(table).delete().eq('id', id));
+}
 
 type CustomCalc = { id?: string; name: string; section?: string | null; snapshot: Json };
 

@@ -2,11 +2,6 @@ import { useEffect } from 'react';
 import { Alert } from '#/platform/alert';
 import { humanError } from './humanError';
 
-/** Tells of a failure in its own words where the app has none: the backend's rules speak to users. */
-export function alertFailure(title: string, error: unknown, fallback: string): void {
-  Alert.alert(title, humanError(error, ownWords(error) || fallback));
-}
-
 const GONE = 'It no longer exists. Perhaps it was deleted on another phone.';
 
 /** Whether an error says that the record asked for isn't there. */
@@ -32,6 +27,6 @@ function ownWords(error: unknown): string | undefined {
 /** Says that a saved record could not be opened, once for each try. */
 export function useOpenFailure(error: unknown): void {
   useEffect(() => {
-    if (error) alertFailure('Could not open', error, 'Try again.');
+    if (error) Alert.alert('Could not open', humanError(error, ownWords(error) || 'Try again.'));
   }, [error]);
 }
