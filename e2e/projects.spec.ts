@@ -1,4 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
+import { standInForGoogle } from './drive';
 import { standInForMaps } from './map';
 import { admin, newPerson, newSite, phoneOf, signInAs, solveSum } from './people';
 
@@ -105,7 +106,7 @@ test('on a bad network there is one project, with the address of the last pin', 
   await expect(mapOf(page).getByTitle('Pin')).toBeVisible();
   await press(page, 'My location');
   await see(page, '17.38500, 78.48670');
-  expect([...maps.zooms]).toContain(16);
+  await expect.poll(() => [...maps.zooms]).toContain(16);
   await press(page, 'Done');
   await expect(page.getByPlaceholder(/^Address/)).toHaveValue('Road 17.385, Hyderabad');
   const late = page.waitForEvent('requestfinished', (request) => request.url().includes('lat=20'));
@@ -170,4 +171,28 @@ test('somebody asks to become a builder', async ({ browser }) => {
   await see(phone, 'Request sent');
   await press(phone, 'OK');
   await see(phone, 'Builder approval pending');
+});
+
+test('the Drive prompt stays after a cancelled sign-in, and goes once connected', async ({
+  context,
+  page,
+}) => {
+  const { project, engineer } = await newSite();
+  await standInForGoogle(context, { connected: false });
+  await context.route(/accounts\.google\.com/, (route) => route.fulfill({ body: 'Sign in' }), {
+    times: 1,
+  });
+  await signInAs(context, engineer);
+  await page.goto(`/project/${project}`);
+
+  const opened = page.waitForEvent('popup');
+  await press(page, 'Drive connect karein');
+  const signIn = await opened;
+  await see(signIn, 'Sign in');
+  await signIn.close();
+  await see(page, 'Connect nahi ho paya (Cancelled.) — dobara try karein.');
+
+  await press(page, 'Drive connect karein');
+  await see(page, 'Google Drive connect ho gaya ✅');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 });

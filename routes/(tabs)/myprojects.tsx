@@ -12,17 +12,18 @@ import {
   Card,
   CardTitle,
   EmptyState,
+  Loaded,
   Notice,
   PrimaryButton,
   Row,
   Rows,
   Screen,
-  SkeletonCard,
   Txt,
 } from '#/ui/kit';
 
 export default function MyProjects() {
-  const { ready, projects, isBuilder, refresh } = useMembership();
+  const { ready, error, projects, isBuilder, refresh } = useMembership();
+  const known = projects.length > 0 || (ready && !error);
 
   const inView = useInView();
   const catchUp = useEffectEvent(refresh);
@@ -38,34 +39,41 @@ export default function MyProjects() {
         <BecomeBuilder />
       )}
 
-      {projects.length > 0 ? (
-        <Card>
-          <CardTitle>Your projects</CardTitle>
-          <Rows>
-            {projects.map((membership) => (
-              <Project key={membership.project_id} membership={membership} />
-            ))}
-          </Rows>
-        </Card>
-      ) : ready ? (
-        <EmptyState
-          icon="apartment"
-          text={
-            isBuilder
-              ? 'No projects yet. Tap “New project” to create your first one.'
-              : 'You’re not part of any project yet. Ask your builder to add you, or open an invite link.'
-          }
-        />
-      ) : (
-        [1, 2, 3].map((key) => <SkeletonCard key={key} />)
-      )}
+      <Loaded
+        query={{
+          data: known ? projects : undefined,
+          error: known ? null : error,
+          refetch: refresh,
+        }}
+        empty={
+          <EmptyState
+            icon="apartment"
+            text={
+              isBuilder
+                ? 'No projects yet. Tap “New project” to create your first one.'
+                : 'You’re not part of any project yet. Ask your builder to add you, or open an invite link.'
+            }
+          />
+        }
+      >
+        {(memberships) => (
+          <Card>
+            <CardTitle>Your projects</CardTitle>
+            <Rows>
+              {memberships.map((membership) => (
+                <Project key={membership.project_id} membership={membership} />
+              ))}
+            </Rows>
+          </Card>
+        )}
+      </Loaded>
     </Screen>
   );
 }
 
 function BecomeBuilder() {
   const { profile, refreshProfile } = useAuth();
-  const { ready, refresh } = useMembership();
+  const { ready, error, refresh } = useMembership();
   const request = useAction(() => requestBuilder().then(refreshProfile).then(refresh), {
     failed: 'Could not send',
     after: () =>
@@ -82,7 +90,7 @@ function BecomeBuilder() {
       />
     );
   }
-  if (!ready) return null;
+  if (!ready || error) return null;
   return (
     <Card>
       <CardTitle>Want to create projects?</CardTitle>

@@ -28,7 +28,7 @@ import {
 
 export default function ProjectShell() {
   const { id, role } = useProject();
-  const { ready, refresh } = useMembership();
+  const { ready, error, refresh } = useMembership();
   const data = useData({ project: projectOf(id) });
   const [renaming, setRenaming] = useState(false);
 
@@ -56,6 +56,9 @@ export default function ProjectShell() {
     );
   }
   if (isNoProject(data.error)) return <Refusal icon="search_off" text="Project not found." />;
+  // The roles could not be loaded, which is not the same as having none.
+  if (!role && error)
+    return <Screen data={{ data: undefined, error, refetch: refresh }}>{() => null}</Screen>;
   if (data.data && !role)
     return <Refusal icon="lock" text="You don’t have access to this project." />;
 
