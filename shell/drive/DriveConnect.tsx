@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
-import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native';
 import { Alert } from '#/platform/alert';
+import { useInView } from '#/shell/navigation/useInView';
 import { colors, fonts, radius, spacing } from '#/ui/theme';
 import { connectDrive, disconnectDrive, driveConnection, isDriveConfigured } from './connection';
 
@@ -10,7 +10,7 @@ const TITLE = 'Google Drive';
 
 /** The chip with which users connect or disconnect their own Drive. */
 export function DriveConnect() {
-  const { data: connected } = useQuery({ ...driveConnection, subscribed: useIsFocused() });
+  const { data: connected } = useQuery({ ...driveConnection, subscribed: useInView() });
   const [busy, setBusy] = useState(false);
   if (!isDriveConfigured) return null;
 
