@@ -61,3 +61,7 @@ export const prettyDate = pretty(day);
 export const prettyTime = pretty(time);
 /** 10 May 2026, 4:05 pm */
 export const prettyMoment = pretty((date) => `${day(date)}, ${time(date)}`);
+/** Fri, 10 May: in the phone's own language. */
+export const dayLabel = pretty((date) =>
+  date.toLocaleDateString(undefined, { weekday: 'short', day: 'numeric', month: 'short' }),
+);

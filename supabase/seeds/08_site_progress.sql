@@ -31,33 +31,32 @@ group by project_id, work_date, author_id;
 
 do $$ begin perform private.recalc_plan(md5('demo bungalow')::uuid); end $$;
 
--- The last two days of brickwork came from quality checks. The earlier one's issue is resolved, today's holds its value.
+-- Each check of the quality document has sent its copy. The two issues that are open hold their entries' value.
 do $$
 declare
   project uuid := md5('demo bungalow');
-  segment text := 'demo-gf-brickwork';
-  visit record;
-  lines jsonb;
-  issues jsonb;
+  sent record;
 begin
-  perform set_config('request.jwt.claims', jsonb_build_object('sub', md5('demo engineer')::uuid)::text, true);
-  for visit in select *, md5('demo work gf brickwork ' || ago) as id from (values
-    (2, 'Living room, north wall',  2, 'Joints up to 18 mm near the window. Rake out and redo.', null),
-    (0, 'Kitchen and store walls',  4, 'No curing since yesterday morning.', 'The water tanker comes at 4 pm.')
-  ) _ (ago, coverage, faulty, remark, note) loop
-    update public.work_log set source = 'quality', segment_ref = segment, location = visit.coverage where id = visit.id;
-    with points (place, words) as (values
-      (1, 'Bricks are soaked before laying'), (2, 'Joints are 10 mm thick and fully filled'),
-      (3, 'The wall is plumb and in line'), (4, 'Finished masonry is kept wet for seven days'))
-    select jsonb_agg(jsonb_build_object('id', 'line' || place, 'text', words, 'checked', place <> visit.faulty, 'na', false,
-        'remark', case place when visit.faulty then visit.remark else '' end, 'photos', '[]'::jsonb) order by place),
-      jsonb_agg(jsonb_build_object('id', visit.id || ':line' || place, 'title', words, 'detail', visit.remark,
-        'resolved', visit.ago > 0, 'resolution', 'Redone the same day', 'work_log_id', visit.id, 'check_id', visit.id))
-        filter (where place = visit.faulty)
-    into lines, issues from points;
-    perform public.sync_quality_check(visit.id, project, 'during', private.today() - visit.ago, segment, 'Brick Masonry',
-      'Ground Floor', visit.id, visit.coverage, 4.5, 'cum', lines, visit.note, issues);
+  perform set_config('request.jwt.claims', jsonb_build_object('sub', md5('demo supervisor')::uuid)::text, true);
+  for sent in
+    select floor ->> 'name' as floor, segment, visit, visit ->> 'id' as id, visit ->> 'stage' as stage
+    from public.quality_projects, jsonb_path_query(snapshot, '$.subProjects.floors[*]') floor,
+      jsonb_array_elements(floor -> 'segments') segment,
+      jsonb_array_elements(jsonb_build_array(segment -> 'beforeCheck', segment -> 'afterCheck') || (segment -> 'duringChecks')) visit
+    where project_id = project and visit <> 'null'
+  loop
+    update public.work_log set source = 'quality', title = sent.segment ->> 'name', segment_ref = sent.segment ->> 'id' where id = sent.id;
+    perform public.sync_quality_check(sent.id, project, sent.stage, (sent.visit ->> 'date')::date, sent.segment ->> 'id',
+      sent.segment ->> 'name', sent.floor, case sent.stage when 'during' then sent.id end,
+      p_qty => (sent.visit ->> 'qtyCovered')::numeric, p_unit => sent.segment ->> 'qtyUnit',
+      p_lines => (
+        select jsonb_agg((item || (sent.visit -> 'responses' -> (item ->> 'id'))) - '{method, tolerance, updatedAt}'::text[])
+        from jsonb_array_elements(sent.segment -> 'stages' -> sent.stage -> 'items') item),
+      p_issues => (
+        select coalesce(jsonb_agg(jsonb_build_object('id', i -> 'id', 'title', i -> 'itemText', 'detail', i -> 'remark',
+          'resolved', i -> 'resolved', 'resolution', i -> 'resolutionRemark', 'work_log_id', sent.id, 'check_id', sent.id)), '[]')
+        from jsonb_array_elements(sent.segment -> 'openIssues') i where i ->> 'raisedInCheckId' = sent.id));
   end loop;
-  delete from public.notifications where route like private.project_route(project, 'progress%');
+  delete from public.notifications where route like private.project_route(project, 'progress%') and created_at = now();
   perform set_config('request.jwt.claims', '', true);
 end $$;

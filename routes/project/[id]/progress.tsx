@@ -1,1 +1,69 @@
-export { NotBuiltYet as default } from '#/ui/NotBuiltYet';
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { dashboardOf } from '#/construction/bills/dashboard';
+import { Only } from '#/construction/Only';
+import { ReportCard, SubmitReport } from '#/construction/progress/DailyReport';
+import { DaySection } from '#/construction/progress/DaySection';
+import { ProgressCard } from '#/construction/progress/ProgressCard';
+import { dailyReportsOf } from '#/construction/progress/reports';
+import { reloadWorkDay } from '#/construction/progress/workDay';
+import { useProject } from '#/construction/useProject';
+import { dayLabel, todayStr } from '#/i18n/days';
+import { useChanges } from '#/shell/data/live';
+import { reload, useData } from '#/shell/data/queries';
+import { DayStepper, ListScreen, SectionTitle, SkeletonCard } from '#/ui/kit';
+
+export default function ProgressScreen() {
+  const { has } = useProject();
+  const canEdit = has('builder', 'supervisor', 'engineer');
+  return (
+    <Only when={canEdit || has('client')} text="Aapke role ke liye ye screen available nahi hai">
+      <Progress canEdit={canEdit} />
+    </Only>
+  );
+}
+
+function Progress({ canEdit }: { canEdit: boolean }) {
+  const { id } = useProject();
+  const { seg } = useLocalSearchParams<{ seg?: string }>();
+  const [date, setDate] = useState(todayStr);
+  const data = useData({ dashboard: dashboardOf(id), reports: dailyReportsOf(id) });
+  const { dashboard, reports } = data.data ?? {};
+
+  useChanges(
+    `dpr:${id}`,
+    ['work_quality_checks', 'work_issues'].flatMap((table) =>
+      (['INSERT', 'UPDATE'] as const).map((event) => ({
+        table,
+        event,
+        filter: `project_id=eq.${id}`,
+      })),
+    ),
+    { settle: 800, onChange: reloadWorkDay },
+  );
+
+  return (
+    <ListScreen
+      // A pull also loads the tab that is shown.
+      data={{ ...data, refetch: () => reload() }}
+      top={
+        <>
+          {dashboard && <ProgressCard dashboard={dashboard} />}
+          {!data.data && !data.error && <SkeletonCard />}
+          <DayStepper
+            value={date}
+            onChange={setDate}
+            label={dayLabel(date)}
+            backLabel="Jump to today"
+          />
+          <DaySection key={seg} date={date} canEdit={canEdit} seg={seg} />
+          {canEdit && reports && <SubmitReport date={date} reports={reports} />}
+          <SectionTitle title="Daily reports" />
+        </>
+      }
+      rows={({ reports }) => reports}
+      row={(report) => <ReportCard report={report} />}
+      empty="No reports yet."
+    />
+  );
+}

@@ -1,0 +1,57 @@
+import type { ClientDashboard } from '#/construction/bills/dashboard';
+import { useProject } from '#/construction/useProject';
+import { prettyDate } from '#/i18n/days';
+import { Bar, Card, Columns, Icon, Inline, Notice, StatTile, Txt, tones } from '#/ui/kit';
+
+/** How far the project is and, for those who see money, what that is worth. */
+export function ProgressCard({ dashboard }: { dashboard: ClientDashboard }) {
+  const { has, money } = useProject();
+  const seesMoney = has('builder', 'client');
+  const {
+    progress_pct,
+    earned_value,
+    total_cost,
+    advance_remaining,
+    earned_today,
+    predicted_next_due,
+  } = dashboard;
+  return (
+    <Card>
+      <Inline between gap="md">
+        <Txt kind="title" style={{ flexShrink: 0 }}>
+          {progress_pct}%
+        </Txt>
+        <Txt kind="muted">
+          {seesMoney ? `${money(earned_value)} of ${money(total_cost)} built` : 'kaam pura hua'}
+        </Txt>
+      </Inline>
+      <Bar value={progress_pct} />
+      {seesMoney && (
+        <Columns>
+          <StatTile label="Paid" value={money(dashboard.paid_total)} tone="success" />
+          <StatTile
+            label="Advance left"
+            value={money(advance_remaining)}
+            tone={advance_remaining <= 0 ? 'warning' : undefined}
+          />
+          <StatTile label="Due now" value={money(dashboard.due_total)} tone="warning" />
+        </Columns>
+      )}
+      {earned_today > 0 && (
+        <Notice
+          tone="success"
+          icon="trending_up"
+          text={seesMoney ? `Aaj ${money(earned_today)} ka kaam hua` : 'Aaj ka kaam record hua ✓'}
+        />
+      )}
+      {seesMoney && predicted_next_due !== null && (
+        <Inline>
+          <Icon name="event" size={18} color={tones.neutral.strong} />
+          <Txt kind="muted" grow>
+            At the current pace, the next payment is likely around {prettyDate(predicted_next_due)}.
+          </Txt>
+        </Inline>
+      )}
+    </Card>
+  );
+}

@@ -1,0 +1,117 @@
+import { useState } from 'react';
+import { useProject } from '#/construction/useProject';
+import { prettyDate } from '#/i18n/days';
+import { useData } from '#/shell/data/queries';
+import {
+  Badge,
+  Card,
+  CardTitle,
+  Icon,
+  Inline,
+  Loaded,
+  Notice,
+  Panel,
+  Row,
+  Rows,
+  SkeletonCard,
+  Stack,
+  TextButton,
+  Txt,
+  tones,
+} from '#/ui/kit';
+import { AddWork } from './AddWork';
+import { highlight, openWork, WorkEntry } from './WorkEntry';
+import { segmentOf, type WorkDay, workDayOf } from './workDay';
+
+/** The work of one day, and the project's open issues. */
+export function WorkSection(props: { date: string; canEdit: boolean; highlightSeg?: string }) {
+  const { date, canEdit, highlightSeg } = props;
+  const { id, has, money } = useProject();
+  const data = useData({ day: workDayOf(id, date) });
+  const [adding, setAdding] = useState(false);
+  const day = data.data?.day;
+  const total = day?.entries.reduce((sum, entry) => sum + entry.earned, 0) ?? 0;
+
+  return (
+    <>
+      <Card>
+        <Inline>
+          <Icon name="construction" color={tones.primary.strong} />
+          <Inline grow wrap gap="xs">
+            <CardTitle>Aaj ka kaam & quality</CardTitle>
+            {has('builder', 'client') && total > 0 && (
+              <Badge label={`= ${money(total)}`} tone="success" />
+            )}
+          </Inline>
+          {canEdit && (
+            <TextButton
+              label={adding ? 'Close' : 'Add'}
+              icon={adding ? 'close' : 'add'}
+              onPress={() => setAdding(!adding)}
+            />
+          )}
+        </Inline>
+        {day && day.issues.length > 0 && <OpenIssues day={day} highlightSeg={highlightSeg} />}
+        {canEdit && <AddWork date={date} open={adding} onAdded={() => setAdding(false)} />}
+      </Card>
+      <Loaded query={data} loading={<SkeletonCard lines={3} />}>
+        {({ day }) => (
+          <>
+            {!day.whole && (
+              <Notice
+                tone="warning"
+                icon="cloud_off"
+                endIcon="refresh"
+                onPress={data.refetch}
+                text="Issues, photos ya plan load nahi hue. Dobara try karein."
+              />
+            )}
+            {day.entries.length === 0 && (
+              <Card>
+                <Txt tone="neutral">
+                  No work logged for this day. Quality “During-checks” appear here automatically.
+                </Txt>
+              </Card>
+            )}
+            {day.entries.map((entry) => (
+              <WorkEntry
+                key={entry.id}
+                entry={entry}
+                day={day}
+                canEdit={canEdit}
+                highlighted={entry.segment_ref === highlightSeg}
+              />
+            ))}
+          </>
+        )}
+      </Loaded>
+    </>
+  );
+}
+
+function OpenIssues({ day, highlightSeg }: { day: WorkDay; highlightSeg?: string }) {
+  const { id } = useProject();
+  return (
+    <Panel>
+      <Txt kind="strong" tone="warning">
+        ⚠ Open issues · {day.issues.length}
+      </Txt>
+      <Rows>
+        {day.issues.map((issue) => (
+          <Stack key={issue.id} style={issue.segment_ref === highlightSeg && highlight}>
+            <Row
+              oneLine
+              title={issue.title}
+              meta={[
+                segmentOf(day.checks, issue.segment_ref).name,
+                prettyDate(issue.raised_on),
+                issue.raiser_name,
+              ]}
+              onPress={() => openWork(id, issue.work_log_id ?? issue.check_id, issue)}
+            />
+          </Stack>
+        ))}
+      </Rows>
+    </Panel>
+  );
+}
