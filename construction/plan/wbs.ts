@@ -6,11 +6,15 @@ import { query } from '#/shell/data/queries';
 
 const text = lenient(v.string(), '');
 
+export const PerUnitLines = v.array(
+  v.object({ material: text, unit: text, qtyPerUnit: lenient(v.number(), 0) }),
+);
+
 const WbsMaterialSnapshot = v.object({
   label: text,
   category: text,
   unit: text,
-  perUnit: v.array(v.object({ material: text, unit: text, qtyPerUnit: lenient(v.number(), 0) })),
+  perUnit: PerUnitLines,
 });
 
 /** A formula's materials, frozen into a node: they hold for every member, and outlive the formula. */
@@ -55,10 +59,11 @@ export const getWbsClientView = (p_project: string) => call('get_wbs_client_view
 export const wbsClientViewOf = query('wbsClientView', getWbsClientView);
 
 export async function getWbsNodeMaterialPlan(nodeId: string) {
-  const columns = backend.from('project_wbs_nodes').select('work_key, material_snapshot');
+  const columns = backend.from('project_wbs_nodes').select('work_key, material_snapshot, qty_unit');
   const node = await ask(columns.eq('id', nodeId).maybeSingle());
   return {
     work_key: node?.work_key ?? null,
+    qty_unit: node?.qty_unit ?? null,
     material_snapshot: readSnapshot(node?.material_snapshot),
   };
 }
