@@ -22,10 +22,12 @@ export async function choosePhoto(camera: boolean): Promise<string | null> {
   }
 }
 
+const keptPhotos = () => new Directory(Paths.document, 'photos');
+
 /** Moves a picture out of the cache, which Android empties when the phone is full. */
 export async function keepPhoto(uri: string): Promise<string> {
   try {
-    const folder = new Directory(Paths.document, 'photos');
+    const folder = keptPhotos();
     folder.create({ idempotent: true });
     const picked = new File(uri);
     const kept = new File(folder, picked.name);
@@ -36,10 +38,14 @@ export async function keepPhoto(uri: string): Promise<string> {
   }
 }
 
-/** False for the address of a file on a colleague's phone. */
+/**
+ * False for the address of a file on a colleague's phone. Only what the pickers gave counts: addresses
+ * come in shared documents, and none may get the app's own store uploaded.
+ */
 export function isOnPhone(uri: string): boolean {
   try {
-    return uri !== '' && new File(uri).exists;
+    const picked = [Paths.cache, keptPhotos()].some((folder) => uri.startsWith(folder.uri));
+    return picked && !decodeURIComponent(uri).includes('/../') && new File(uri).exists;
   } catch {
     return false;
   }

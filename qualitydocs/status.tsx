@@ -1,3 +1,4 @@
+import { View } from 'react-native';
 import { Badge, Bar, type Tone, tones } from '#/ui/kit';
 import { type QualityRollup, type SegmentStatus, statusLabel } from './model/progress';
 
@@ -19,7 +20,11 @@ export function StatusPill({ status, suffix }: { status: SegmentStatus; suffix?:
 }
 
 export const OpenBadge = ({ count }: { count?: number }) =>
-  count ? <Badge label={`● ${count} open`} tone="error" /> : null;
+  count ? (
+    <View>
+      <Badge label={`● ${count} open`} tone="error" />
+    </View>
+  ) : null;
 
 /** The completed share of the activities, then the share in progress. */
 export const RollupBar = ({ rollup }: { rollup: QualityRollup }) =>

@@ -4,6 +4,9 @@ import { useInView } from '#/shell/navigation/useInView';
 import { type Change, type ChangeOptions, openDocument } from './sync/openDocument';
 import { mergeRemoteIntoLocal, pullLinkedDoc, subscribeQualityDoc } from './sync/pull';
 
+/** The hook's `change`, for the parts of a screen. */
+export type SaveChange = (change: Change, options?: ChangeOptions) => Promise<boolean>;
+
 /**
  * A screen's way to a quality document: the phone's copy at once, and for a linked one the other
  * members' changes while the screen is in view.
@@ -30,8 +33,8 @@ export function useLiveQualityDoc(id: string) {
   }, [id, mayBeShared]);
 
   useEffect(() => {
-    if (inView && linked) return subscribeQualityDoc(id, mergeRemoteIntoLocal);
-  }, [id, inView, linked]);
+    if (mayBeShared) return subscribeQualityDoc(id, mergeRemoteIntoLocal);
+  }, [id, mayBeShared]);
 
   return {
     doc: doc ?? null,

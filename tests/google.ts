@@ -103,8 +103,11 @@ export function newGoogle() {
     return c.json({ webViewLink: `https://drive.google.com/file/d/${id}/view` });
   });
   app.patch('/drive/v3/files/:id', async (c) => {
+    const parents = c.req.queries('addParents') ?? [];
+    const known = parents.every((parent) => google.files.some(({ id }) => id === parent));
+    if (!known) return c.json({ error: { code: 404 } }, 404);
     c.var.file.name = (await c.req.json()).name;
-    c.var.file.parents.push(...(c.req.queries('addParents') ?? []));
+    c.var.file.parents.push(...parents);
     return c.json({ id: c.var.file.id });
   });
   app.post('/drive/v3/files/:id/permissions', async (c) => {

@@ -12,26 +12,31 @@ export function Fold(props: {
   head: ReactNode;
   open?: boolean;
   onToggle?: (open: boolean) => void;
+  /** Buttons at the head's side. */
+  beside?: ReactNode;
   children: ReactNode;
 }) {
   const [own, setOwn] = useState(false);
-  const { head, open = own, onToggle, children } = props;
+  const { head, open = own, onToggle, beside, children } = props;
   return (
     <View style={styles.fold}>
-      <Pressable
-        role="button"
-        aria-expanded={open}
-        onPress={() => {
-          setOwn(!open);
-          onToggle?.(!open);
-        }}
-        style={styles.head}
-      >
-        <View style={styles.words}>
-          {typeof head === 'string' ? <Txt kind="strong">{head}</Txt> : head}
-        </View>
-        <Icon name={open ? 'expand_less' : 'expand_more'} color={inks.textMuted} />
-      </Pressable>
+      <View style={styles.top}>
+        <Pressable
+          role="button"
+          aria-expanded={open}
+          onPress={() => {
+            setOwn(!open);
+            onToggle?.(!open);
+          }}
+          style={styles.head}
+        >
+          <View style={styles.words}>
+            {typeof head === 'string' ? <Txt kind="strong">{head}</Txt> : head}
+          </View>
+          <Icon name={open ? 'expand_less' : 'expand_more'} color={inks.textMuted} />
+        </Pressable>
+        {beside}
+      </View>
       {open ? children : null}
     </View>
   );
@@ -39,11 +44,12 @@ export function Fold(props: {
 
 const styles = StyleSheet.create({
   fold: { gap: spacing.md },
+  top: { alignItems: 'center', flexDirection: 'row', marginVertical: -6 },
   head: {
     alignItems: 'center',
+    flex: 1,
     flexDirection: 'row',
     gap: spacing.sm,
-    marginVertical: -6,
     minHeight: TARGET,
     paddingVertical: 6,
   },

@@ -48,7 +48,25 @@ export const patchDrawingTitle = (
   change: (title: DrawingTitle) => DrawingTitle,
 ): DrawingFolder => ({ ...folder, titles: patchById(folder.titles, titleId, change) });
 
-export const countPendingDrawings = (doc: ProjectV2): number =>
+export const patchRevision = (
+  doc: ProjectV2,
+  revisionId: string,
+  patch: Partial<DrawingRevision>,
+): ProjectV2 => ({
+  ...doc,
+  drawings: doc.drawings?.map((folder) => ({
+    ...folder,
+    titles: folder.titles.map((title) => ({
+      ...title,
+      revisions: patchById(title.revisions, revisionId, (revision) => ({ ...revision, ...patch })),
+    })),
+  })),
+});
+
+export const allRevisions = (doc: ProjectV2) =>
   (doc.drawings ?? [])
-    .flatMap((folder) => folder.titles.flatMap((title) => title.revisions))
-    .filter((revision) => revision.status !== 'uploaded').length;
+    .flatMap((folder) => folder.titles)
+    .flatMap((title) => title.revisions.map((revision) => ({ title, revision })));
+
+export const countPendingDrawings = (doc: ProjectV2): number =>
+  allRevisions(doc).filter(({ revision }) => revision.status !== 'uploaded').length;

@@ -142,14 +142,17 @@ export const changeProjectV2 = (
     return doc ? change(doc) : null;
   });
 
-/** Removes the phone's copy; the next sync deletes the row. Answers whether it was done. */
-export const deleteProjectV2 = (id: string): Promise<boolean> =>
+/**
+ * Removes the phone's copy; unless `hereOnly`, the next sync deletes the row. Answers whether it was
+ * done.
+ */
+export const deleteProjectV2 = (id: string, { hereOnly = false } = {}): Promise<boolean> =>
   withDocLock(id, async () => {
     if ((await readProjectV2(id))?.linkedProjectId) {
       const user = await signedInUser();
       await owners.update((all) => ({ ...all, [id]: { user, linked: true } }));
     }
-    await markDeleted(id);
+    if (!hereOnly) await markDeleted(id);
     await documents.remove(id);
     tellWatchers(id, null);
     await clearDirty(id);

@@ -45,7 +45,10 @@ const sendBytes = async (access: Access, uri: string, type: string) =>
 /** A file that could not be named is in the Drive all the same. */
 async function giveName(access: Access, id: string, name: string, folderId?: string | null) {
   const folder = folderId ? `?addParents=${encodeURIComponent(folderId)}` : '';
-  await request(access, 'PATCH', fileAt(id) + folder, { name }).catch(() => {});
+  await request(access, 'PATCH', fileAt(id) + folder, { name }).catch(async () => {
+    // The folder may be deleted, or lie in a colleague's Drive.
+    if (folderId) await giveName(access, id, name);
+  });
 }
 
 const linkOf = (access: Access, id: string): Promise<string | null> =>

@@ -1,1 +1,110 @@
-export { NotBuiltYet as default } from '#/ui/NotBuiltYet';
+import { Stack as Navigator } from 'expo-router';
+import { Fragment, useState } from 'react';
+import { useProject } from '#/construction/useProject';
+import {
+  deleteNode,
+  newLinkedProjectV2,
+  newSubProject,
+  patchSubProject,
+} from '#/qualitydocs/model/tree';
+import { RenameRow, SubProjectRow } from '#/qualitydocs/SubProjectRow';
+import { useLiveQualityDoc } from '#/qualitydocs/useLiveQualityDoc';
+import { useData } from '#/shell/data/queries';
+import { useAction } from '#/shell/data/useAction';
+import { type OrgProject, projectOf } from '#/shell/session/projects';
+import { Card, EmptyState, PrimaryButton, Rows, Screen, Spinner, Txt } from '#/ui/kit';
+import { askToConfirm } from '#/ui/questions';
+
+export default function ProjectQuality() {
+  const { id } = useProject();
+  const data = useData({ project: projectOf(id) });
+  return (
+    <Screen data={data}>
+      {({ project }) =>
+        project ? (
+          <SubProjects project={project} />
+        ) : (
+          <EmptyState icon="search_off" text="Project not found." />
+        )
+      }
+    </Screen>
+  );
+}
+
+function SubProjects({ project }: { project: OrgProject }) {
+  const { id, name, project_type, location } = project;
+  const pid = project.quality_project_id || id;
+  const { doc, loading, change } = useLiveQualityDoc(pid);
+  const subProjects = doc?.subProjects ?? [];
+  const [renaming, setRenaming] = useState<string | null>(null);
+
+  const add = useAction(
+    async () => {
+      const added = newSubProject(`Sub project ${subProjects.length + 1}`);
+      const blank = newLinkedProjectV2(pid, id, name, project_type ?? '', location ?? '');
+      const saved = await change((doc) => ({ ...doc, subProjects: [...doc.subProjects, added] }), {
+        blank,
+      });
+      if (saved) setRenaming(added.id);
+    },
+    { failed: 'Save nahi hua', reloads: false },
+  );
+
+  async function rename(spid: string, name: string) {
+    const done =
+      !name || (await change((doc) => patchSubProject(doc, spid, (sp) => ({ ...sp, name }))));
+    if (done) setRenaming(null);
+  }
+
+  async function remove(spid: string) {
+    const agreed = await askToConfirm({
+      title: 'Delete sub-project',
+      message: 'Sub-project aur uske floors/segments delete karein?',
+      label: 'Delete',
+      danger: true,
+    });
+    if (agreed) await change((doc) => deleteNode(doc, 'subProjects', spid));
+  }
+
+  return (
+    <>
+      <Navigator.Screen options={{ title: `Quality — ${name}` }} />
+      <Txt kind="muted">
+        Is project ke sub-projects — alag-alag structures (road, drain line, water tank, bungalow,
+        multi…). Har sub-project ke andar floors → work stages & activities → Before/During/After
+        checks.
+      </Txt>
+      {loading ? <Spinner /> : <PrimaryButton icon="add" label="Sub project" action={add} />}
+      {!loading && subProjects.length === 0 && (
+        <EmptyState
+          icon="home_work"
+          text="Abhi koi sub-project nahi. Upar se add kijiye — naam baad me ✎ se badal sakte hain."
+        />
+      )}
+      {subProjects.length > 0 && (
+        <Card>
+          <Rows>
+            {subProjects.map((sp) => (
+              <Fragment key={sp.id}>
+                <SubProjectRow
+                  subProject={sp}
+                  pid={pid}
+                  home={`/project/${id}/quality`}
+                  onRename={() => setRenaming(renaming === sp.id ? null : sp.id)}
+                  onDelete={() => remove(sp.id)}
+                />
+                {renaming === sp.id && (
+                  <RenameRow
+                    name={sp.name}
+                    onSave={(name) => rename(sp.id, name)}
+                    onClose={() => setRenaming(null)}
+                  />
+                )}
+              </Fragment>
+            ))}
+          </Rows>
+        </Card>
+      )}
+    </>
+  );
+}

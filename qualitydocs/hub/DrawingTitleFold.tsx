@@ -1,0 +1,74 @@
+import { router } from 'expo-router';
+import {
+  Fold,
+  GhostButton,
+  Inline,
+  Panel,
+  Row,
+  StatusBadge,
+  type StatusTable,
+  TextButton,
+  Txt,
+} from '#/ui/kit';
+import type { DrawingTitle } from '../model/document';
+import { counted } from './counted';
+import type { Revisions } from './useRevisions';
+
+const MARKS: StatusTable = {
+  uploaded: ['☁ open ›', 'success'],
+  failed: ['⚠ retry', 'error'],
+  queued: ['⏳', 'neutral'],
+};
+
+/** One drawing with its revisions, the oldest first. */
+export function DrawingTitleFold(props: {
+  folderId: string;
+  title: DrawingTitle;
+  actions: Revisions;
+}) {
+  const { folderId, title, actions } = props;
+  const { name, revisions } = title;
+  const current = revisions.at(-1);
+  const count = counted(revisions.length, 'rev');
+  const askAbout = (drawingFileId: string, label: string) =>
+    router.push({ pathname: '/ai', params: { drawingFileId, drawingName: `${name} ${label}` } });
+
+  return (
+    <Panel>
+      <Fold
+        head={<Row title={`📄 ${name}`} meta={current ? `${count} • ${current.label}` : count} />}
+      >
+        {!current && <Txt kind="muted">Abhi koi drawing nahi — neeche se upload karein.</Txt>}
+        {revisions.map((revision) => {
+          const { id, label, fileName, status, driveFileId } = revision;
+          return (
+            <Row
+              key={id}
+              title={label}
+              arrow={false}
+              onPress={() => actions.openRevision(title, revision)}
+              end={
+                driveFileId && (
+                  <TextButton label="🤖 Ask AI" onPress={() => askAbout(driveFileId, label)} />
+                )
+              }
+            >
+              <Inline>
+                <Txt kind="muted" grow numberOfLines={1}>
+                  {fileName}
+                </Txt>
+                <StatusBadge status={status} table={MARKS} />
+              </Inline>
+            </Row>
+          );
+        })}
+        <GhostButton
+          small
+          label={`＋ Upload ${current ? 'revision' : 'drawing'} (PDF)`}
+          disabled={actions.uploading !== null}
+          onPress={() => actions.uploadRevision(folderId, title)}
+        />
+      </Fold>
+    </Panel>
+  );
+}

@@ -1,0 +1,47 @@
+import { now } from '#/platform/clock';
+import { driveConnected } from '#/shell/drive/connection';
+import { uploadTextToDrive } from '#/shell/drive/drive';
+import { showToast } from '#/shell/errors/toast';
+import { useMembership } from '#/shell/session/membership';
+import { useAuth } from '#/shell/session/session';
+import { askToConfirm } from '#/ui/questions';
+import { safeFileName } from '../safeFileName';
+import { deleteProjectV2, getProjectV2, type ProjectV2Summary } from '../sync/store';
+
+/** Whether the user's delete removes only this phone's copy: a project's document is its builder's. */
+export function useDeletesHereOnly({ linkedProjectId }: ProjectV2Summary): boolean {
+  const { isAdmin } = useAuth();
+  const own = useMembership().projects.find(({ project_id }) => project_id === linkedProjectId);
+  return !!linkedProjectId && !isAdmin && own?.project_role !== 'builder';
+}
+
+/** What the question says to somebody who deletes only their own copy. */
+export const hereOnlyText = (name: string): string =>
+  `"${name}" sirf is phone se hatega; jo badlav abhi sync nahi hue, woh bhi. Project ka shared document sabke liye bana rahega — use sirf builder delete kar sakta hai.`;
+
+/**
+ * Deletes a document, after a backup where Drive is connected. When that fails, the user decides.
+ * Answers whether the document is gone.
+ */
+export async function removeDocument(
+  id: string,
+  { backupPrefix = 'Project-backup', hereOnly = false },
+) {
+  const doc = await getProjectV2(id);
+  if (doc && (await driveConnected())) {
+    const name = `${backupPrefix}-${safeFileName(doc.name)}-${now()}.json`;
+    const goOn =
+      (await uploadTextToDrive(name, JSON.stringify(doc))) ||
+      (await askToConfirm({
+        title: 'Backup nahi bana',
+        message: 'Drive par JSON backup nahi ban paya. Bina backup ke delete karein?',
+        cancel: 'No',
+        label: 'Bina backup delete',
+        danger: true,
+      }));
+    if (!goOn) return false;
+  }
+  const deleted = await deleteProjectV2(id, { hereOnly });
+  if (!deleted) showToast('Delete nahi hua', 'error');
+  return deleted;
+}

@@ -1,0 +1,40 @@
+import { useEffect, useState } from 'react';
+import { Alert } from '#/platform/alert';
+import { useInView } from '#/shell/navigation/useInView';
+import { pendingCount } from '../sync/queues';
+import { syncNow } from '../sync/syncNow';
+
+/** Synchronises whenever the screen comes into view. The phone's own list never waits for it. */
+export function useQualitySync() {
+  // Nobody is told that they are offline before the first answer.
+  const [state, setState] = useState({ enabled: true, pending: 0, busy: true });
+  const inView = useInView();
+
+  const [sync] = useState(() => async () => {
+    setState((known) => ({ ...known, busy: true }));
+    const result = await syncNow().catch(() => null);
+    const pending = await pendingCount();
+    setState((known) => ({ enabled: result?.enabled ?? known.enabled, pending, busy: false }));
+    return result;
+  });
+  useEffect(() => {
+    if (inView) void sync();
+  }, [inView, sync]);
+
+  return {
+    ...state,
+    sync,
+    /** Synchronises and tells what came of it. */
+    async doSync() {
+      const result = await sync();
+      if (!result?.enabled) return;
+      const waiting = result.pending ? `, ${result.pending} pending (offline?)` : '';
+      Alert.alert('Sync', `Pushed ${result.pushed}, pulled ${result.pulled}${waiting}.`);
+    },
+    /** After a change that has joined a queue. */
+    async recount() {
+      const pending = await pendingCount();
+      setState((known) => ({ ...known, pending }));
+    },
+  };
+}
