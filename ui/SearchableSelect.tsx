@@ -49,10 +49,15 @@ export function SearchableSelect(props: Props) {
     setSearch('');
   };
   const row = (option: string) => (
-    <Row key={option} text={option} strong={option === value} onPress={() => choose(option)} />
+    <OptionRow
+      key={option}
+      text={option}
+      strong={option === value}
+      onPress={() => choose(option)}
+    />
   );
   const freeEntry = isNew ? (
-    <Row text={`Use “${typed}”`} strong onPress={() => choose(typed)} />
+    <OptionRow text={`Use “${typed}”`} strong onPress={() => choose(typed)} />
   ) : null;
   const nothing = isNew ? null : <Text style={styles.nothing}>Koi match nahi</Text>;
 
@@ -128,7 +133,15 @@ export function SearchableSelect(props: Props) {
   );
 }
 
-function Row({ text, strong, onPress }: { text: string; strong: boolean; onPress: () => void }) {
+export function OptionRow({
+  text,
+  strong,
+  onPress,
+}: {
+  text: string;
+  strong: boolean;
+  onPress: () => void;
+}) {
   return (
     <Pressable
       role="button"

@@ -12,6 +12,7 @@ import {
 import { GhostButton } from './buttons';
 import { Icon, isSymbolName } from './Icon';
 import { type Tone, tones, ui } from './styles';
+import { Txt } from './Txt';
 import { colors, fontSize } from './theme';
 
 export function Badge({ label, tone = 'neutral' }: { label: string; tone?: Tone }) {
@@ -61,11 +62,12 @@ export function StatTile(props: { label: string; value: number | string; tone?: 
 /** What stands in place of an empty list. `icon`: a symbol's name or an emoji. */
 export function EmptyState(props: {
   text: string;
+  title?: string;
   icon?: string;
   actionLabel?: string;
   onAction?: () => void;
 }) {
-  const { text, icon, actionLabel, onAction } = props;
+  const { text, title, icon, actionLabel, onAction } = props;
   return (
     <View style={ui.empty}>
       {icon && isSymbolName(icon) ? (
@@ -77,6 +79,11 @@ export function EmptyState(props: {
         <Text aria-hidden style={ui.emptyEmoji}>
           {icon}
         </Text>
+      ) : null}
+      {title ? (
+        <Txt kind="heading" center>
+          {title}
+        </Txt>
       ) : null}
       <Text style={ui.emptyText}>{text}</Text>
       {actionLabel && onAction ? <GhostButton label={actionLabel} onPress={onAction} /> : null}

@@ -5,6 +5,7 @@ export { Buttons, GhostButton, IconButton, PrimaryButton, TextButton } from './b
 export { Chip, Choice } from './Choice';
 export { DatePickerField } from './DatePickerField';
 export { DayStepper } from './DayStepper';
+export { Dropdown } from './Dropdown';
 export {
   Badge,
   EmptyState,

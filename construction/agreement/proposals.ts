@@ -18,6 +18,7 @@ export type ProposalStatus = 'pending' | 'accepted' | 'rejected' | 'withdrawn';
 
 const text = lenient(v.string(), '');
 const figure = lenient(v.number(), 0);
+const count = lenient(v.number(), null);
 const flag = lenient(v.boolean(), false);
 const currency = lenient(v.string(), 'INR');
 
@@ -34,7 +35,7 @@ const Contents = v.union(
       label: text,
       old_rate: figure,
       new_rate: figure,
-      qty: figure,
+      qty: count,
       unit: text,
       delta: figure,
       spec: text,
@@ -47,7 +48,7 @@ const Contents = v.union(
   ofKind(
     'wbs_schedule',
     v.object({
-      milestones: lenient(v.array(v.object({ title: text, pct: figure, amount: figure })), []),
+      milestones: lenient(v.array(v.object({ title: text, pct: count, amount: figure })), []),
       total: figure,
       currency,
     }),
@@ -57,7 +58,8 @@ const Contents = v.union(
 
 /** Its `kind` tells the form of its `payload`. */
 export type Proposal = Awaited<ReturnType<typeof listProposals>>[number];
-export type Payload<K extends ProposalKind> = Extract<Proposal, { kind: K }>['payload'];
+export type ProposalOf<K extends ProposalKind> = Extract<Proposal, { kind: K }>;
+export type Payload<K extends ProposalKind> = ProposalOf<K>['payload'];
 
 /** Newest first, so the first of a kind is the current one. Empty for those who see no money. */
 export async function listProposals(p_project: string, status?: ProposalStatus) {

@@ -25,6 +25,9 @@ export type AgreementFloor = v.Infer<typeof AgreementFloor>;
 export type AgreementWork = v.Infer<typeof AgreementWork>;
 export type AgreementTerms = v.Infer<typeof AgreementTerms>;
 
+export const METHOD_LABEL = { slab: 'Slab rate', item: 'Item rate', lumpsum: 'Lumpsum' };
+export const UNITS = 'nos sqm cum rmt sqft cft kg bag ltr m lot'.split(' ');
+
 /** The floors under the names by which the plan knows them. */
 export const floorCosts = (floors: readonly AgreementFloor[]) =>
   floors.map(({ name, area, rate }, i) => ({

@@ -12,13 +12,13 @@ declare
       'Not included: compound wall, furniture, and the fees for water and electricity connections.',
     'timeline', jsonb_build_object('start', private.today() - 120, 'months', '10'));
   rates jsonb := '[
-    {"material_key": "cement", "label": "Cement (OPC/PPC)", "unit": "₹/bag", "rate": 380, "brand": "OPC 53 grade"},
-    {"material_key": "steel", "label": "Steel (TMT)", "unit": "₹/kg", "rate": 66, "brand": "Fe 550D"},
-    {"material_key": "sand", "label": "Sand", "unit": "₹/cft", "rate": 58, "brand": null},
-    {"material_key": "aggregate", "label": "Aggregate", "unit": "₹/cft", "rate": 52, "brand": null},
-    {"material_key": "bricks", "label": "Bricks (red clay)", "unit": "₹/nos", "rate": 11, "brand": null},
-    {"material_key": "vitrifiedTile", "label": "Vitrified tile", "unit": "₹/sqft", "rate": 75, "brand": "600 × 1200 mm"},
-    {"material_key": "emulsion", "label": "Emulsion", "unit": "₹/ltr", "rate": 210, "brand": null}]';
+    {"material_key": "cement", "label": "Cement (OPC/PPC)", "unit": "bag", "rate": 380, "brand": "OPC 53 grade"},
+    {"material_key": "steel", "label": "Steel (TMT)", "unit": "kg", "rate": 66, "brand": "Fe 550D"},
+    {"material_key": "sand", "label": "Sand", "unit": "cft", "rate": 58, "brand": null},
+    {"material_key": "aggregate", "label": "Aggregate", "unit": "cft", "rate": 52, "brand": null},
+    {"material_key": "bricks", "label": "Bricks (red clay)", "unit": "nos", "rate": 11, "brand": null},
+    {"material_key": "vitrifiedTile", "label": "Vitrified tile", "unit": "sqft", "rate": 75, "brand": "600 × 1200 mm"},
+    {"material_key": "emulsion", "label": "Emulsion", "unit": "ltr", "rate": 210, "brand": null}]';
   change record;
   event uuid;
   proposal uuid;

@@ -1,0 +1,125 @@
+import { useState } from 'react';
+import { useProject } from '#/construction/useProject';
+import { formatCurrency, num } from '#/i18n/numbers';
+import { Alert } from '#/platform/alert';
+import { useAction } from '#/shell/data/useAction';
+import { type Action, Buttons, Card, Check, GhostButton, Notice, PrimaryButton } from '#/ui/kit';
+import type { Agreement } from '../agreement';
+import { ChangeCard } from '../ChangeCard';
+import { MaterialRateList } from '../materials/MaterialRateList';
+import { itemsOf, proposeMaterials, type RateRow, saveRows } from '../materials/rateRows';
+import type { ProposalOf } from '../proposals';
+import type { LockedMaterialRate } from '../rates';
+import type { Unsaved } from '../useUnsaved';
+import { agreementErr } from '../wording';
+import { CostFields } from './CostFields';
+import { ProposalNote } from './CostStanding';
+import { agreementOfForm, type CostForm, costFormOf, proposeCost, saveCost } from './costForm';
+
+/** The builder's side of the cost: its form, the material rates, and sending both. */
+export function BuilderCost(props: {
+  agreement: Agreement | null;
+  proposal?: ProposalOf<'cost'>;
+  rates: LockedMaterialRate[];
+  cost: Unsaved<CostForm>;
+  list: Unsaved<RateRow[]>;
+}) {
+  const { agreement, proposal, rates, cost, list } = props;
+  const locked = !!agreement?.signed_at;
+  const [includeList, setIncludeList] = useState(false);
+  const { save, send, sendList } = useSending(cost, list, includeList);
+  const { method, floors } = cost.value;
+  return (
+    <>
+      {cost.restored && !locked && <Notice icon="history" text="Unsaved draft restored." />}
+      <ChangeCard locked={locked} />
+      {!locked && agreement?.status === 'revised' && (
+        <Notice tone="success" text="✓ Edit approved — ab badlav karke naya proposal bhejein" />
+      )}
+      <CostFields cost={cost} locked={locked} />
+      <Buttons>
+        <GhostButton label="Save draft" action={save} disabled={locked || send.busy} />
+        <PrimaryButton label="Send to client" action={send} disabled={locked || save.busy} />
+      </Buttons>
+      {proposal && <ProposalNote proposal={proposal} />}
+      <MaterialRateList
+        list={list}
+        rates={rates}
+        locked={locked}
+        slabRate={method === 'slab' ? num(floors[0]?.rate) : 0}
+      />
+      <Card>
+        <Check
+          label="Include material rate list when I send the cost proposal"
+          value={includeList}
+          onChange={setIncludeList}
+        />
+        <GhostButton label="Send material list separately →" action={sendList} />
+      </Card>
+    </>
+  );
+}
+
+function useSending(cost: Unsaved<CostForm>, list: Unsaved<RateRow[]>, includeList: boolean) {
+  const { id } = useProject();
+  const offer = agreementOfForm(cost.value);
+  const items = itemsOf(list.value);
+  const withList = includeList && items.length > 0;
+
+  const store = async () => {
+    await saveCost(id, offer);
+    cost.savedAs(costFormOf(offer));
+  };
+  const save = useAction(store, {
+    failed: 'Could not save',
+    explain: agreementErr,
+    done: `Draft project cost saved: ${formatCurrency(offer.total_cost, offer.currency)}. Send it as a proposal when ready.`,
+  });
+
+  const saveList = useAction(() => saveRows(id, list), {
+    confirm: {
+      title: 'Pehle list save karein',
+      message:
+        "Aapne materials add/edit kiye hain par 'Save list' nahi dabaya — bina save kiye ye list client ko nahi jayegi.",
+      label: '💾 Save karke bhejo',
+    },
+    failed: 'Could not save',
+    explain: agreementErr,
+  });
+  const listIsSaved = async () => !list.dirty || (await saveList.run());
+
+  const sendCost = useAction(
+    async () => {
+      await store();
+      await proposeCost(id, offer, withList);
+      if (withList) await proposeMaterials(id, items, offer.currency);
+    },
+    {
+      failed: 'Could not send',
+      explain: agreementErr,
+      done: withList
+        ? 'Project cost + material list sent to the client.'
+        : 'The client has been notified to review and approve the project cost.',
+    },
+  );
+  const sendItems = useAction(() => proposeMaterials(id, items, offer.currency), {
+    check: () => items.length === 0 && ['List empty', 'Add at least one material rate first.'],
+    failed: 'Could not send',
+    explain: agreementErr,
+    done: 'Material rate list sent to the client.',
+  });
+
+  const send: Action = {
+    busy: saveList.busy || sendCost.busy,
+    async run() {
+      if (offer.total_cost <= 0)
+        Alert.alert('Cost required', 'Enter the project cost before sending.');
+      else if (!includeList || (await listIsSaved())) await sendCost.run();
+    },
+  };
+  const sendList: Action = {
+    busy: saveList.busy || sendItems.busy,
+    run: async () => (await listIsSaved()) && sendItems.run(),
+  };
+  return { save, send, sendList };
+}

@@ -1,0 +1,112 @@
+import type { ReactNode } from 'react';
+import { num } from '#/i18n/numbers';
+import {
+  type Bound,
+  Card,
+  CardTitle,
+  Columns,
+  Dropdown,
+  IconButton,
+  Inline,
+  NumberField,
+  Panel,
+  Row,
+  Rows,
+  TextField,
+  useForm,
+} from '#/ui/kit';
+import { type AgreementFloor, type AgreementWork, floorCosts, UNITS } from '../terms';
+
+type Props<Line> = Bound<Line[]> & { money: (amount: number) => string };
+
+export function Floors(props: Props<AgreementFloor>) {
+  const { value: floors, onChange, money } = props;
+  const { values, field, reset } = useForm({ name: '', area: '', rate: '' });
+  const add = () => {
+    if (!values.area || !values.rate) return;
+    onChange([...floors, values]);
+    reset();
+  };
+  const costs = floorCosts(floors);
+  return (
+    <Lines
+      {...props}
+      title="Floors (area × rate)"
+      nameOf={(_, place) => costs[place]?.label ?? ''}
+      sumOf={({ area, rate }) => `${area} × ${rate} = ${money(num(area) * num(rate))}`}
+    >
+      <TextField placeholder="Floor name" {...field('name')} />
+      <Inline>
+        <NumberField grow placeholder="Area" {...field('area')} />
+        <NumberField grow placeholder="Rate" onSubmitEditing={add} {...field('rate')} />
+        <IconButton filled icon="add" label="Add floor" onPress={add} />
+      </Inline>
+    </Lines>
+  );
+}
+
+export function Works(props: Props<AgreementWork>) {
+  const { value: works, onChange, money } = props;
+  const { values, field, reset } = useForm({ label: '', qty: '', unit: 'sqm', rate: '' });
+  const add = () => {
+    if (!values.qty || !values.rate) return;
+    onChange([...works, values]);
+    reset('label', 'qty', 'rate');
+  };
+  return (
+    <Lines
+      {...props}
+      title="Work items (qty × rate)"
+      nameOf={({ label }, place) => label.trim() || `Item ${place + 1}`}
+      sumOf={({ qty, unit, rate }) => `${qty} ${unit} × ${rate} = ${money(num(qty) * num(rate))}`}
+    >
+      <TextField placeholder="Work (e.g. RCC M20)" {...field('label')} />
+      <Inline>
+        <Columns grow min={72}>
+          <NumberField placeholder="Qty" {...field('qty')} />
+          <Dropdown bare label="Unit" options={UNITS} {...field('unit')} />
+          <NumberField placeholder="Rate" onSubmitEditing={add} {...field('rate')} />
+        </Columns>
+        <IconButton filled icon="add" label="Add work item" onPress={add} />
+      </Inline>
+    </Lines>
+  );
+}
+
+/** The lines that make up the cost, over the fields for the next one. */
+function Lines<Line>(
+  props: Props<Line> & {
+    title: string;
+    nameOf: (line: Line, place: number) => string;
+    sumOf: (line: Line) => string;
+    children: ReactNode;
+  },
+) {
+  const { value: lines, onChange, nameOf, sumOf } = props;
+  const remove = (place: number) => onChange(lines.filter((_, i) => i !== place));
+  return (
+    <Card>
+      <CardTitle>{props.title}</CardTitle>
+      {lines.length > 0 && (
+        <Rows>
+          {lines.map((line, place) => (
+            <Row
+              // biome-ignore lint/suspicious/noArrayIndexKey: lines are known by their place
+              key={place}
+              title={nameOf(line, place)}
+              meta={sumOf(line)}
+              end={
+                <IconButton
+                  icon="close"
+                  label={`Remove ${nameOf(line, place)}`}
+                  onPress={() => remove(place)}
+                />
+              }
+            />
+          ))}
+        </Rows>
+      )}
+      <Panel>{props.children}</Panel>
+    </Card>
+  );
+}

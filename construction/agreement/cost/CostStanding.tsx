@@ -1,0 +1,73 @@
+import { router } from 'expo-router';
+import { useProject } from '#/construction/useProject';
+import { formatCurrency } from '#/i18n/numbers';
+import { Card, CardTitle, Notice, PrimaryButton, Txt } from '#/ui/kit';
+import { ChangeCard } from '../ChangeCard';
+import type { ProposalOf } from '../proposals';
+import { proposalTimes } from '../wording';
+
+// How the latest cost proposal stands, in the words for each side.
+
+export function ProposalNote({ proposal }: { proposal: ProposalOf<'cost'> }) {
+  const { status, feedback } = proposal;
+  const text = proposalTimes(proposal).join('  ·  ');
+  if (status === 'pending')
+    return (
+      <Notice tone="warning" icon="hourglass_top" title="Awaiting client approval." text={text} />
+    );
+  if (status === 'accepted')
+    return <Notice tone="success" title="✓ Client accepted this cost." text={text} />;
+  if (status !== 'rejected')
+    return <Notice tone="neutral" title="Previous proposal withdrawn." text={text} />;
+  const title = `✗ Client rejected${feedback ? `: ${feedback}` : '.'} Revise and resend.`;
+  return <Notice tone="error" title={title} text={text} />;
+}
+
+const TITLES: Record<string, string> = {
+  pending: 'Project cost (proposed)',
+  accepted: 'Project cost (agreed)',
+};
+
+/** What everybody but the builder sees. */
+export function ProposedCost({
+  proposal,
+  locked,
+}: {
+  proposal?: ProposalOf<'cost'>;
+  locked: boolean;
+}) {
+  const { id, role } = useProject();
+  if (!proposal)
+    return (
+      <Card>
+        <CardTitle>Project cost</CardTitle>
+        <Txt tone="neutral">
+          No proposal yet. Your builder hasn’t sent a project cost for approval.
+        </Txt>
+      </Card>
+    );
+  const { status, amount, payload } = proposal;
+  return (
+    <>
+      <Card>
+        <CardTitle>{TITLES[status] ?? 'Project cost'}</CardTitle>
+        {/* In its own currency: the builder may have saved another since. */}
+        <Txt kind="title">{formatCurrency(amount, payload.currency)}</Txt>
+        <Txt kind="muted">{proposalTimes(proposal).join('\n')}</Txt>
+        {status === 'pending' && (
+          <PrimaryButton
+            label="Review & respond →"
+            onPress={() => router.push(`/project/${id}/proposals`)}
+          />
+        )}
+        {status === 'rejected' && <Txt>You rejected this. Awaiting a revised proposal.</Txt>}
+        {status === 'accepted' && (
+          <Txt kind="strong" tone="success">
+            ✓ You approved this cost.
+          </Txt>
+        )}
+      </Card>
+      {role === 'client' && <ChangeCard locked={locked} />}
+    </>
+  );
+}

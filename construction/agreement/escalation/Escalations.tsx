@@ -1,0 +1,88 @@
+import { formatCurrency } from '#/i18n/numbers';
+import {
+  Card,
+  CardTitle,
+  EmptyState,
+  Fact,
+  GhostButton,
+  Icon,
+  Inline,
+  Panel,
+  Row,
+  Rows,
+  Stack,
+  Txt,
+  tones,
+} from '#/ui/kit';
+import type { EscalationEvent } from '../rates';
+
+/** What has been claimed beyond the agreement. `onAdd` is the builder's. */
+export function Escalations(props: {
+  events: EscalationEvent[];
+  currency: string;
+  onAdd?: () => void;
+}) {
+  const { events, currency, onAdd } = props;
+  const extra = (amount: number) => `+${formatCurrency(amount, currency)}`;
+  const approved = events
+    .filter(({ status }) => status !== 'pending')
+    .reduce((sum, { delta_cost }) => sum + delta_cost, 0);
+  return (
+    <>
+      <Card>
+        <CardTitle>Escalation & deviation</CardTitle>
+        <Txt kind="muted">
+          Rate changes or new work beyond the agreement. Each is sent to the client to accept or
+          reject, and counts only once approved.
+        </Txt>
+        {onAdd && <GhostButton label="+ Add escalation / new work" onPress={onAdd} />}
+      </Card>
+      {events.length === 0 ? (
+        <EmptyState icon="trending_up" text="No escalations yet." />
+      ) : (
+        <Card>
+          <Rows>
+            {events.map((event) => (
+              <Row
+                key={event.id}
+                title={event.label || event.material_key}
+                meta={`${currency} ${event.old_rate} → ${event.new_rate} × ${event.qty}`}
+                end={
+                  <Stack style={{ alignItems: 'flex-end', gap: 0 }}>
+                    <Txt kind="strong" tone="warning">
+                      {extra(event.delta_cost)}
+                    </Txt>
+                    <Standing status={event.status} />
+                  </Stack>
+                }
+              />
+            ))}
+          </Rows>
+          <Panel tone="warning">
+            <Fact
+              strong
+              tone="warning"
+              label="Approved escalation (client pays extra)"
+              value={extra(approved)}
+            />
+          </Panel>
+        </Card>
+      )}
+    </>
+  );
+}
+
+function Standing({ status }: { status: string }) {
+  if (status !== 'pending')
+    return (
+      <Txt kind="small" tone="success">
+        {status === 'approved' ? '✓ Approved' : 'Billed'}
+      </Txt>
+    );
+  return (
+    <Inline gap="xs">
+      <Icon name="hourglass_top" size={16} color={tones.neutral.strong} />
+      <Txt kind="muted">Pending client</Txt>
+    </Inline>
+  );
+}

@@ -1,0 +1,63 @@
+import * as v from '@badrap/valita';
+import { num } from '#/i18n/numbers';
+import { round2 } from '#/pricing/estimate/rates';
+import type { BasicMaterial } from '#/pricing/rates/materials';
+import { createProposal } from '../proposals';
+import { type LockedMaterialRate, type MaterialRateItem, setLockedRates } from '../rates';
+import type { Unsaved } from '../useUnsaved';
+
+export const ratesDraftKey = (projectId: string) => `agreement.rates.draft.v1:${projectId}`;
+
+/** A line of the rate list as it is typed. `saved`: it came from the project's stored list. */
+const RateRow = v.object({
+  saved: v.boolean(),
+  material_key: v.string(),
+  label: v.string(),
+  unit: v.string(),
+  rate: v.string(),
+  brand: v.string(),
+});
+export const RateRows = v.array(RateRow);
+export type RateRow = v.Infer<typeof RateRow>;
+
+type Source = Pick<LockedMaterialRate, 'material_key' | 'label' | 'unit' | 'brand'> & {
+  rate: number;
+};
+
+export const rowOf = (item: Source, saved = false): RateRow => ({
+  saved,
+  material_key: item.material_key,
+  label: item.label || item.material_key,
+  unit: item.unit ?? '',
+  rate: String(item.rate),
+  brand: item.brand ?? '',
+});
+
+export const rowsOfRates = (rates: LockedMaterialRate[]) =>
+  rates.map((rate) => rowOf({ ...rate, rate: rate.locked_rate }, true));
+
+export const rowOfMaterial = ({ key, label, unit, defaultRate }: BasicMaterial) =>
+  rowOf({ material_key: key, label, unit: unit.replace('₹/', ''), rate: defaultRate, brand: null });
+
+export const itemsOf = (rows: RateRow[]): MaterialRateItem[] =>
+  rows.map(({ material_key, label, unit, rate, brand }) => ({
+    material_key,
+    label,
+    unit,
+    rate: round2(num(rate)),
+    brand: brand.trim() || null,
+  }));
+
+export async function saveRows(projectId: string, list: Unsaved<RateRow[]>): Promise<void> {
+  const items = itemsOf(list.value);
+  await setLockedRates(projectId, items);
+  list.savedAs(items.map((item) => rowOf(item, true)));
+}
+
+export const proposeMaterials = (projectId: string, items: MaterialRateItem[], currency: string) =>
+  createProposal({
+    projectId,
+    kind: 'material_list',
+    title: `Material rate list · ${items.length} ${items.length === 1 ? 'item' : 'items'}`,
+    payload: { items, currency },
+  });

@@ -1,0 +1,33 @@
+import { prettyDate, prettyTime } from '#/i18n/days';
+import { humanError } from '#/shell/errors/humanError';
+import type { Proposal } from './proposals';
+
+export const LOCKED_TEXT =
+  'Client ne accept kar liya hai — badlav ke liye pehle "Edit ki request" bhej kar approval lijiye.';
+
+// Mostly met when the other side was quicker. Trying again later would not help.
+const REFUSALS = [
+  ['AGREEMENT_LOCKED', LOCKED_TEXT],
+  ['already decided', 'Is par pehle hi faisla ho chuka hai, ya ye wapas le liya gaya hai.'],
+  ['a request is already pending', 'Ek request pehle se pending hai.'],
+  ['the agreement is open', 'Agreement ab locked nahi hai — request ki zaroorat nahi.'],
+  ['cost method is fixed', 'Pehla bill approve hone ke baad cost method nahi badal sakta.'],
+] as const;
+
+/** `humanError`, which also knows why the backend refuses a step of the agreement. */
+export function agreementErr(error: unknown): string {
+  const message = String(
+    error && typeof error === 'object' && 'message' in error ? error.message : error,
+  );
+  return REFUSALS.find(([sign]) => message.includes(sign))?.[1] ?? humanError(error);
+}
+
+/** 10 May 2026 · 4:05 pm */
+export const timeText = (moment: string) => `${prettyDate(moment)} · ${prettyTime(moment)}`;
+
+/** When a proposal was sent, and when the client answered it. */
+export function proposalTimes({ status, created_at, decided_at }: Proposal): string[] {
+  const sent = `Bheja: ${timeText(created_at)}`;
+  if (!decided_at || (status !== 'accepted' && status !== 'rejected')) return [sent];
+  return [sent, `${status === 'accepted' ? 'Accept' : 'Reject'} kiya: ${timeText(decided_at)}`];
+}
