@@ -87,3 +87,27 @@ export const saveEstimation = ({ buildingType, builtUpSqft, grandTotal, ...row }
   );
 
 export const deleteEstimation = (id: string) => remove('estimation_projects', id);
+
+/** The user's rate areas, the newest first. */
+export const listRateAreas = () =>
+  ask(
+    backend
+      .from('rate_areas')
+      .select('id, name, region, created_at')
+      .order('created_at', { ascending: false }),
+  );
+
+export const getRateArea = (id: string) => get('rate_areas', id);
+
+type RateArea = { id?: string; name: string; region?: string | null; snapshot: Json };
+
+export const saveRateArea = ({ region = null, ...area }: RateArea) =>
+  save(
+    backend
+      .from('rate_areas')
+      .upsert({ ...area, region })
+      .select('id')
+      .single(),
+  );
+
+export const deleteRateArea = (id: string) => remove('rate_areas', id);

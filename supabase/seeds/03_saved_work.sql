@@ -31,3 +31,18 @@ insert into public.estimation_projects (id, user_id, name, building_type, built_
    '{"version": 1, "input": {}}'),
   (md5('demo flats estimate')::uuid, md5('demo builder')::uuid, 'Sai Residency, 20 flats', 'highrise', 20989.61, 26804017.27,
    '{"version": 1, "input": {"buildingType": "highrise", "cityTier": "tier2", "plotLengthM": 30, "plotBreadthM": 20, "floors": 5, "flatsPerFloor": 4}}');
+
+insert into public.rate_areas (id, user_id, name, region, snapshot)
+select md5('demo rates ' || region)::uuid, md5('demo builder')::uuid, name, region, jsonb_build_object(
+  'version', 1, 'defaultProfitPct', profit, 'defaultWater', false, 'defaultElectricity', false, 'works', works::jsonb,
+  'basicRates', structural::jsonb || '{"flyAshBrick": 8, "aacBlock": 58, "whiteCement": 35, "wallPutty": 26, "primer": 130,
+    "waterproofing": 25, "ceramicTile": 42, "vitrifiedTile": 72, "granite": 150, "marble": 230, "kotaStone": 55, "woodPlank": 180,
+    "distemper": 90, "emulsion": 220, "premiumEmulsion": 340, "texturePaint": 150, "enamel": 270, "cpvcPipe": 75, "pvcPipe": 95,
+    "electricalWire": 30, "msSteel": 82, "ssSteel": 250, "glass": 140}')
+from (values
+  ('City sites, this season', 'Pune', 15, '{"cement": 380, "steel": 66, "sand": 68, "aggregate": 42, "bricks": 11}',
+   '{"rcc_m20": {"contractorMode": "slab", "slabRate": 130, "labourPerUnit": 3250, "equipmentPerUnit": 350, "water": true},
+     "pcc": {"labourPerUnit": 22}, "plaster": {"labourPerUnit": 24}}'),
+  ('Farmhouse work', 'Satara', 12, '{"cement": 365, "steel": 68, "sand": 55, "aggregate": 36, "bricks": 9}',
+   '{"rcc_m20": {"labourPerUnit": 2600}, "pcc": {"labourPerUnit": 18}, "door_flushDoor": {"directRate": 5800}}')
+) as area (name, region, profit, structural, works);

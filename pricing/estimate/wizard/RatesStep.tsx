@@ -1,16 +1,21 @@
+import { router } from 'expo-router';
 import { InfoButton } from '#/calc/kit/InfoButton';
-import { Inline, Rows, Stack, Txt } from '#/ui/kit';
+import { Inline, NumberField, Rows, Stack, Txt } from '#/ui/kit';
+import { useStoredNumber } from '../../rates/screens/StoredNumber';
+import { resolveTargetForEstimationKey } from '../../rates/works';
 import { familyOf, RATE_HELP, RATE_META } from '../rates';
-import { Hint, NumBox, SectionTitle } from './fields';
+import { AreaBox } from './AreaBox';
+import { Hint, SectionTitle } from './fields';
 import { HELP } from './help';
 import { useEstimationWizard } from './state';
 
 export function RatesStep() {
-  const { result, effectiveRates, setRate } = useEstimationWizard();
+  const { result, effectiveRates, setRate, applyRates } = useEstimationWizard();
   return (
     <>
       <SectionTitle title="Rates (₹)" info={HELP.rates} />
       <Hint text="These rates feed the BOQ on the next step. Edit any to match your local market — totals update live." />
+      <AreaBox onApply={applyRates} />
       <Rows>
         {result.usedRateKeys.map((key) => (
           <RateRow key={key} rateKey={key} rate={effectiveRates[key] ?? 0} setRate={setRate} />
@@ -30,17 +35,24 @@ function RateRow(props: {
 }) {
   const { rateKey, rate, setRate } = props;
   const { label, unit } = RATE_META[rateKey] ?? { label: rateKey, unit: '₹' };
+  // An area's rates have more decimals than anyone wants to read.
+  const text = useStoredNumber({ value: rate, decimals: 2, onChange: (n) => setRate(rateKey, n) });
+  const key = resolveTargetForEstimationKey(rateKey);
   return (
     <Inline gap="md">
       <Stack gap="xs" grow>
         <Inline>
           <Txt>{label}</Txt>
-          <InfoButton title={label} text={RATE_HELP[familyOf(rateKey)] ?? NO_HELP} />
+          <InfoButton
+            title={label}
+            text={RATE_HELP[familyOf(rateKey)] ?? NO_HELP}
+            onSecondary={() => router.push({ pathname: '/rate/work/[key]', params: { key } })}
+          />
         </Inline>
         <Txt kind="muted">{unit}</Txt>
       </Stack>
       <Stack style={{ width: '38%' }}>
-        <NumBox name={label} unit="₹" value={rate} onChange={(rate) => setRate(rateKey, rate)} />
+        <NumberField aria-label={label} placeholder="0" unit="₹" {...text} />
       </Stack>
     </Inline>
   );

@@ -1,0 +1,5 @@
+import type { Samples } from '../screens';
+
+export const samples: Samples = {
+  '/rate/work/[key]': { path: '/rate/work/rcc_m20' },
+};

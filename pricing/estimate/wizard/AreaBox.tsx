@@ -1,0 +1,60 @@
+import { router } from 'expo-router';
+import { Alert } from '#/platform/alert';
+import { useData } from '#/shell/data/queries';
+import { useAction } from '#/shell/data/useAction';
+import { messageOf } from '#/shell/errors/failures';
+import { humanError } from '#/shell/errors/humanError';
+import { Chip, Inline, Notice, Panel, Sideways, Spinner, TextButton, Txt } from '#/ui/kit';
+import { areaToRateSheet } from '../../rates/analysis';
+import { loadArea, type SavedArea, savedAreas } from '../../rates/savedAreas';
+import type { RateSheet } from '../rates';
+
+/** The user's saved rate areas: a tap prices the estimate with one of them. */
+export function AreaBox({ onApply }: { onApply: (rates: RateSheet) => void }) {
+  const { data, error, refetch } = useData({ areas: savedAreas() });
+  const apply = useAction(({ id }: SavedArea) => loadArea(id), {
+    failed: 'Could not apply',
+    explain: (error) => messageOf(error, 'Try again.'),
+    reloads: false,
+    after: ({ area }, { name }) => {
+      onApply(areaToRateSheet(area));
+      Alert.alert('Rates applied', `"${name}" ke rates lag gaye. Neeche edit bhi kar sakte ho.`);
+    },
+  });
+  return (
+    <Panel tone="primary">
+      <Txt kind="strong">📍 Rate sheet (Area)</Txt>
+      {error ? (
+        <Notice
+          tone="warning"
+          icon="cloud_off"
+          text={humanError(error)}
+          endIcon="refresh"
+          onPress={refetch}
+        />
+      ) : (
+        !data && <Spinner />
+      )}
+      {data?.areas.length === 0 && !error && (
+        <Txt kind="muted">
+          Koi saved area nahi. Rate Analysis section me area bana ke save karo.
+        </Txt>
+      )}
+      {!!data?.areas.length && (
+        <Sideways>
+          <Inline>
+            {data.areas.map((area) => (
+              <Chip
+                key={area.id}
+                label={area.name}
+                disabled={apply.busy}
+                onPress={() => apply.run(area)}
+              />
+            ))}
+          </Inline>
+        </Sideways>
+      )}
+      <TextButton label="＋ Manage rate areas" onPress={() => router.push('/rate')} />
+    </Panel>
+  );
+}
