@@ -1,5 +1,5 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
-import { WebView } from 'react-native-webview';
+import { WebView, type WebViewProps } from 'react-native-webview';
 
 export type WebPageHandle = { run: (script: string) => void };
 
@@ -9,11 +9,13 @@ export type WebPageProps = {
   title: string;
   /** What the page gives to `ReactNativeWebView.postMessage`. */
   onMessage: (text: string) => void;
+  /** For the phone's web view; a browser has none of these. */
+  settings?: WebViewProps;
   ref?: Ref<WebPageHandle>;
 };
 
 /** A web page that fills its box and talks with the app. */
-export function WebPage({ html, title, onMessage, ref }: WebPageProps) {
+export function WebPage({ html, title, onMessage, settings, ref }: WebPageProps) {
   const view = useRef<WebView>(null);
   useImperativeHandle(ref, () => ({
     run: (script) => view.current?.injectJavaScript(`${script}; true`),
@@ -27,6 +29,7 @@ export function WebPage({ html, title, onMessage, ref }: WebPageProps) {
       source={{ html, baseUrl: 'https://localhost/' }}
       originWhitelist={['*']}
       onMessage={({ nativeEvent }) => onMessage(nativeEvent.data)}
+      {...settings}
     />
   );
 }

@@ -22,5 +22,13 @@ export function WebPage({ html, title, onMessage, ref }: WebPageProps) {
   }, []);
 
   const page = html.replace('<head>', `<head>${CHANNEL}`);
-  return <iframe ref={frame} title={title} srcDoc={page} style={{ border: 0, flex: 1 }} />;
+  return (
+    <iframe
+      ref={frame}
+      title={title}
+      srcDoc={page}
+      allow="autoplay; fullscreen"
+      style={{ border: 0, flex: 1 }}
+    />
+  );
 }

@@ -1,6 +1,90 @@
--- Learning: the streak of days on which somebody has used the app.
+-- Learning: a batch's class records and lectures, and the streak of days on which somebody has used the app.
+-- The class tools show a refusal as it is raised, so those texts are whole sentences.
 
 -- Tables ----------------------------------------------------------------------------------------
+-- A student's records stay when he leaves the batch.
+create table public.attendance (
+  batch_id uuid not null references public.batches on delete cascade,
+  user_id uuid not null references public.profiles on delete cascade,
+  date date not null,
+  status text not null check (status in ('present', 'late', 'absent')),
+  marked_by uuid references public.profiles on delete set null,
+  updated_at timestamptz not null default now(),
+  primary key (batch_id, user_id, date)
+);
+create index on public.attendance (batch_id, date);
+create index on public.attendance (user_id);
+create index on public.attendance (marked_by);
+
+create table public.assignments (
+  id uuid primary key default gen_random_uuid(),
+  batch_id uuid not null references public.batches on delete cascade,
+  title text not null check (btrim(title) <> ''),
+  date date not null,
+  created_by uuid references public.profiles on delete set null,
+  created_at timestamptz not null default now()
+);
+create index on public.assignments (batch_id, date desc);
+create index on public.assignments (created_by);
+
+create table public.homework_marks (
+  assignment_id uuid not null references public.assignments on delete cascade,
+  user_id uuid not null references public.profiles on delete cascade,
+  percent integer check (percent between 0 and 100),
+  remark text,
+  updated_at timestamptz not null default now(),
+  primary key (assignment_id, user_id)
+);
+create index on public.homework_marks (user_id);
+
+create table public.class_documents (
+  id uuid primary key default gen_random_uuid(),
+  batch_id uuid not null references public.batches on delete cascade,
+  title text not null,
+  file_url text not null check (file_url ~* '^https?://'),
+  file_type text not null check (file_type in ('pdf', 'ppt', 'xlsx', 'docx', 'link')),
+  doc_date date not null,
+  created_at timestamptz not null default now()
+);
+create index on public.class_documents (batch_id, doc_date desc);
+
+create table public.lectures (
+  id uuid primary key default gen_random_uuid(),
+  batch_id uuid not null references public.batches on delete cascade,
+  title text not null,
+  description text,
+  youtube_id text not null check (youtube_id ~ '^[A-Za-z0-9_-]{11}$'),
+  lecture_date date not null,
+  created_at timestamptz not null default now()
+);
+create index on public.lectures (batch_id, lecture_date desc);
+
+create table public.lecture_activities (   -- what a lecture stops for
+  id uuid primary key default gen_random_uuid(),
+  lecture_id uuid not null references public.lectures on delete cascade,
+  at_seconds integer not null check (at_seconds >= 0),
+  type text not null check (type in ('mcq', 'truefalse', 'poll', 'note')),
+  question text not null,
+  options jsonb not null default '[]',     -- a list of texts
+  correct_index integer,                   -- a place in that list, from 0
+  created_at timestamptz not null default now()
+);
+create index on public.lecture_activities (lecture_id, at_seconds);
+
+-- Answers outlive their activity and lecture, so that no student loses what he earned.
+create table public.activity_responses (
+  id uuid primary key default gen_random_uuid(),
+  activity_id uuid references public.lecture_activities on delete set null,
+  lecture_id uuid references public.lectures on delete set null,
+  user_id uuid not null references public.profiles on delete cascade,
+  selected integer not null,
+  is_correct boolean,                      -- null for a poll
+  created_at timestamptz not null default now(),
+  unique (activity_id, user_id)
+);
+create index on public.activity_responses (user_id, created_at);
+create index on public.activity_responses (lecture_id);
+
 create table public.streaks (
   user_id uuid primary key references public.profiles on delete cascade,
   current integer not null default 0,
@@ -9,10 +93,155 @@ create table public.streaks (
 );
 
 -- Row rules -------------------------------------------------------------------------------------
+alter table public.attendance enable row level security;
+alter table public.assignments enable row level security;
+alter table public.homework_marks enable row level security;
+alter table public.class_documents enable row level security;
+alter table public.lectures enable row level security;
+alter table public.lecture_activities enable row level security;
+alter table public.activity_responses enable row level security;
 alter table public.streaks enable row level security;
-grant select on public.streaks to authenticated;
+
+grant select on public.attendance, public.assignments, public.homework_marks, public.activity_responses, public.streaks
+  to authenticated;
+grant select, delete, insert (batch_id, title, file_url, file_type, doc_date) on public.class_documents to authenticated;
+grant select, delete, insert (batch_id, title, description, youtube_id, lecture_date) on public.lectures to authenticated;
+grant select, delete, insert (lecture_id, at_seconds, type, question, options, correct_index)
+  on public.lecture_activities to authenticated;
+
+create policy "students read their own attendance, administrators all" on public.attendance for select to authenticated
+  using ((user_id = (select auth.uid()) and (select private.is_active())) or (select private.is_app_admin()));
+create policy "students read their own marks, administrators all" on public.homework_marks for select to authenticated
+  using ((user_id = (select auth.uid()) and (select private.is_active())) or (select private.is_app_admin()));
+create policy "students read their own answers, administrators all" on public.activity_responses for select to authenticated
+  using ((user_id = (select auth.uid()) and (select private.is_active())) or (select private.is_app_admin()));
+
+-- The report of a student who has moved keeps the titles of what he was marked for.
+create policy "students read their batch's and their marked homework" on public.assignments for select to authenticated
+  using (batch_id = (select private.my_batch()) or (select private.is_app_admin())
+    or id in (select assignment_id from public.homework_marks where user_id = (select auth.uid())));
+
+create policy "students read their batch's documents, administrators all" on public.class_documents
+  for select to authenticated using (batch_id = (select private.my_batch()) or (select private.is_app_admin()));
+create policy "administrators add documents" on public.class_documents for insert to authenticated
+  with check ((select private.is_app_admin()));
+create policy "administrators delete documents" on public.class_documents for delete to authenticated
+  using ((select private.is_app_admin()));
+
+create policy "students read their batch's lectures, administrators all" on public.lectures
+  for select to authenticated using (batch_id = (select private.my_batch()) or (select private.is_app_admin()));
+create policy "administrators add lectures" on public.lectures for insert to authenticated
+  with check ((select private.is_app_admin()));
+create policy "administrators delete lectures" on public.lectures for delete to authenticated
+  using ((select private.is_app_admin()));
+
+-- The rows hold the right answers.
+create policy "only administrators read activities" on public.lecture_activities for select to authenticated
+  using ((select private.is_app_admin()));
+create policy "administrators add activities" on public.lecture_activities for insert to authenticated
+  with check ((select private.is_app_admin()));
+create policy "administrators delete activities" on public.lecture_activities for delete to authenticated
+  using ((select private.is_app_admin()));
+
 create policy "people read their own streak, administrators all" on public.streaks for select to authenticated
   using ((user_id = (select auth.uid()) and (select private.is_active())) or (select private.is_app_admin()));
+
+-- Triggers --------------------------------------------------------------------------------------
+create trigger stamp_update before update on public.attendance for each row execute function private.stamp_update();
+create trigger stamp_update before update on public.homework_marks for each row execute function private.stamp_update();
+
+create function private.check_activity() returns trigger
+language plpgsql set search_path = '' as $$
+declare
+  graded constant boolean := new.type in ('mcq', 'truefalse');
+begin
+  if btrim(new.question) = '' then
+    raise exception 'Enter a question.';
+  elsif jsonb_typeof(new.options) <> 'array'
+    or new.type = 'note' and new.options <> '[]'
+    or new.type = 'truefalse' and new.options <> '["True", "False"]' then
+    perform private.fail('invalid', 'options');
+  elsif new.type <> 'note' and (jsonb_array_length(new.options) not between 2 and 5 or exists (
+    select from jsonb_array_elements(new.options) one where jsonb_typeof(one) <> 'string' or btrim(one #>> '{}') = ''
+  )) then
+    raise exception 'Add at least 2 options.';
+  elsif graded and (new.correct_index between 0 and jsonb_array_length(new.options) - 1) is not true then
+    raise exception 'Mark the correct answer.';
+  elsif not graded and new.correct_index is not null then
+    perform private.fail('invalid', 'only a quiz has a correct answer');
+  end if;
+  return new;
+end $$;
+create trigger check_activity before insert on public.lecture_activities
+  for each row execute function private.check_activity();
+
+-- Class records ---------------------------------------------------------------------------------
+create function private.require_class_day(day date) returns void
+language plpgsql set search_path = '' as $$
+begin
+  if day is null then
+    perform private.fail('invalid', 'date');
+  elsif day > private.today() then
+    raise exception 'This date is in the future.';
+  end if;
+end $$;
+
+create function private.require_student(student uuid, batch uuid) returns void
+language plpgsql set search_path = '' as $$
+begin
+  if not exists (select from public.profiles where id = student and batch_id = batch) then
+    raise exception 'This student is not in this batch.';
+  end if;
+end $$;
+
+-- The site staff's procedure has the same name. Calls tell the two apart by their parameters' names.
+create function public.mark_attendance(batch uuid, target uuid, d date, status text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  caller constant uuid := private.require(private.is_app_admin(), 'administrators only');
+begin
+  perform private.require_class_day(d);
+  perform private.require_student(target, batch);
+  if (status in ('present', 'late', 'absent')) is not true then
+    raise exception 'Unknown status.';
+  end if;
+  insert into public.attendance (batch_id, user_id, date, status, marked_by) values (batch, target, d, status, caller)
+  on conflict (batch_id, user_id, date) do update set status = excluded.status, marked_by = excluded.marked_by;
+end $$;
+
+create function public.create_assignment(batch uuid, title text, d date) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  caller constant uuid := private.require(private.is_app_admin(), 'administrators only');
+  assignment uuid;
+begin
+  perform private.require_class_day(d);
+  if coalesce(btrim(title), '') = '' then
+    raise exception 'Enter an assignment title.';
+  elsif not exists (select from public.batches where id = batch) then
+    raise exception 'This batch no longer exists.';
+  end if;
+  insert into public.assignments (batch_id, title, date, created_by) values (batch, btrim(title), d, caller)
+  returning id into assignment;
+  return assignment;
+end $$;
+
+create function public.mark_homework(assignment uuid, target uuid, percent integer, remark text default null)
+returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.require(private.is_app_admin(), 'administrators only');
+  perform private.require_student(target, (select batch_id from public.assignments where id = assignment));
+  if (percent between 0 and 100) is not true then
+    raise exception 'Enter a percent between 0 and 100.';
+  end if;
+  insert into public.homework_marks (assignment_id, user_id, percent, remark)
+  values (assignment, target, percent, nullif(btrim(remark), ''))
+  on conflict (assignment_id, user_id) do update set percent = excluded.percent, remark = excluded.remark;
+end $$;
+
+grant execute on function public.mark_attendance(uuid, uuid, date, text), public.create_assignment, public.mark_homework
+  to authenticated;
 
 -- Streak ----------------------------------------------------------------------------------------
 -- Counts today, once.
