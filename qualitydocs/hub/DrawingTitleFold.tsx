@@ -5,6 +5,8 @@ import {
   Inline,
   Panel,
   Row,
+  Rows,
+  Stack,
   StatusBadge,
   type StatusTable,
   TextButton,
@@ -39,29 +41,34 @@ export function DrawingTitleFold(props: {
         head={<Row title={`📄 ${name}`} meta={current ? `${count} • ${current.label}` : count} />}
       >
         {!current && <Txt kind="muted">Abhi koi drawing nahi — neeche se upload karein.</Txt>}
-        {revisions.map((revision) => {
-          const { id, label, fileName, status, driveFileId } = revision;
-          return (
-            <Row
-              key={id}
-              title={label}
-              arrow={false}
-              onPress={() => actions.openRevision(title, revision)}
-              end={
-                driveFileId && (
-                  <TextButton label="🤖 Ask AI" onPress={() => askAbout(driveFileId, label)} />
-                )
-              }
-            >
-              <Inline>
-                <Txt kind="muted" grow numberOfLines={1}>
-                  {fileName}
-                </Txt>
-                <StatusBadge status={status} table={MARKS} />
-              </Inline>
-            </Row>
-          );
-        })}
+        {current && (
+          <Rows>
+            {revisions.map((revision) => {
+              const { id, label, fileName, status, driveFileId } = revision;
+              return (
+                <Stack key={id} gap="xs">
+                  <Row
+                    title={label}
+                    arrow={false}
+                    onPress={() => actions.openRevision(title, revision)}
+                  >
+                    <Inline>
+                      <Txt kind="muted" grow numberOfLines={1}>
+                        {fileName}
+                      </Txt>
+                      <StatusBadge status={status} table={MARKS} />
+                    </Inline>
+                  </Row>
+                  {driveFileId ? (
+                    <Inline>
+                      <TextButton label="🤖 Ask AI" onPress={() => askAbout(driveFileId, label)} />
+                    </Inline>
+                  ) : null}
+                </Stack>
+              );
+            })}
+          </Rows>
+        )}
         <GhostButton
           small
           label={`＋ Upload ${current ? 'revision' : 'drawing'} (PDF)`}

@@ -83,7 +83,7 @@ export function issuesLog(issues: Issue[]): Html {
 <td class="mid">${issue.stage}</td>
 <td class="mid">${issue.raisedAt}</td>
 <td>${typed(issue.remark)}</td>
-${issue.resolved ? html`<td class="mid good">Resolved ${issue.resolvedAt}</td>` : html`<td class="mid bad">OPEN</td>`}
+${issue.resolved ? html`<td class="mid good">Resolved <time>${issue.resolvedAt}</time></td>` : html`<td class="mid bad">OPEN</td>`}
 </tr>`,
   );
   return html`<h2>Issues log</h2>

@@ -17,13 +17,14 @@ td { font-size: 10px; vertical-align: top }
 bdi { white-space: pre-line }
 td > bdi { display: block }
 .mid { text-align: center }
+time { white-space: nowrap }
 .good { font-weight: bold; color: #1A7F41 }
 .bad { font-weight: bold; color: #c00 }
 .muted, .na { font-size: 10px; color: #888 }
 .photos { display: flex; flex-wrap: wrap; gap: 3px; margin-top: 3px }
 .photos img { width: 60px; height: 60px; border: 1px solid #ccc; border-radius: 3px; object-fit: cover }
-.note { margin: 6px 0; font-size: 10px; color: #333; break-before: avoid }
-.signers { gap: 8px; margin-top: 8px; break-before: avoid; break-inside: avoid }
+.note { margin: 6px 0; font-size: 10px; color: #333 }
+.signers { gap: 8px; margin-top: 8px; break-inside: avoid }
 .signer { padding: 6px 8px; border: 1px solid #ddd; border-radius: 6px; font-size: 9px }
 .signer .accent { font-weight: bold; text-transform: uppercase }
 .signer p { margin: 0; padding: 2px 0; border-bottom: 1px solid #eee }
