@@ -37,11 +37,13 @@ export function BuilderCost(props: {
         <Notice tone="success" text="✓ Edit approved — ab badlav karke naya proposal bhejein" />
       )}
       <CostFields cost={cost} locked={locked} />
-      <Buttons>
-        <GhostButton label="Save draft" action={save} disabled={locked || send.busy} />
-        <PrimaryButton label="Send to client" action={send} disabled={locked || save.busy} />
-      </Buttons>
-      {proposal && <ProposalNote proposal={proposal} />}
+      <Card>
+        <Buttons>
+          <GhostButton label="Save draft" action={save} disabled={locked || send.busy} />
+          <PrimaryButton label="Send to client" action={send} disabled={locked || save.busy} />
+        </Buttons>
+        {proposal && <ProposalNote proposal={proposal} />}
+      </Card>
       <MaterialRateList
         list={list}
         rates={rates}

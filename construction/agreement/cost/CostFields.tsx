@@ -8,17 +8,20 @@ import {
   DatePickerField,
   Dropdown,
   Fact,
+  Field,
   NumberField,
   optionsOf,
   Panel,
   Stack,
   TextField,
+  Txt,
 } from '#/ui/kit';
 import { METHOD_LABEL } from '../terms';
 import type { Unsaved } from '../useUnsaved';
 import { Floors, Works } from './CostLines';
 import { agreementOfForm, type CostForm, CURRENCIES } from './costForm';
 
+const SCOPE = 'Scope / terms (optional)';
 const METHODS = optionsOf(METHOD_LABEL, (method) => METHOD_LABEL[method]);
 
 export function CostFields({ cost, locked }: { cost: Unsaved<CostForm>; locked: boolean }) {
@@ -54,12 +57,19 @@ export function CostFields({ cost, locked }: { cost: Unsaved<CostForm>; locked: 
               {...field('timelineMonths')}
             />
           </Columns>
-          <TextField
-            multiline
-            label="Scope / terms (optional)"
-            placeholder="Scope, exclusions, escalation clause…"
-            {...field('scope')}
-          />
+          {/* A box that takes no touches could not be scrolled to the end of a long scope. */}
+          {locked && form.scope ? (
+            <Field label={SCOPE}>
+              <Txt>{form.scope}</Txt>
+            </Field>
+          ) : (
+            <TextField
+              multiline
+              label={SCOPE}
+              placeholder="Scope, exclusions, escalation clause…"
+              {...field('scope')}
+            />
+          )}
           <Panel tone="primary">
             <Fact strong label="Project cost" value={money(agreementOfForm(form).total_cost)} />
           </Panel>
