@@ -89,6 +89,7 @@ export function AddWork({
     <>
       <TextField
         placeholder="Work done (e.g. Slab shuttering)"
+        autoFocus // many open issues push the form out of sight
         maxLength={200}
         {...field('title')}
       />

@@ -1,7 +1,7 @@
 import type { ClientDashboard } from '#/construction/bills/dashboard';
 import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
-import { Bar, Card, Columns, Icon, Inline, Notice, StatTile, Txt, tones } from '#/ui/kit';
+import { Bar, Card, Columns, Icon, Inline, Notice, Stack, type Tone, Txt, tones } from '#/ui/kit';
 
 /** How far the project is and, for those who see money, what that is worth. */
 export function ProgressCard({ dashboard }: { dashboard: ClientDashboard }) {
@@ -27,14 +27,14 @@ export function ProgressCard({ dashboard }: { dashboard: ClientDashboard }) {
       </Inline>
       <Bar value={progress_pct} />
       {seesMoney && (
-        <Columns>
-          <StatTile label="Paid" value={money(dashboard.paid_total)} tone="success" />
-          <StatTile
+        <Columns min={100}>
+          <Stat label="Paid" value={money(dashboard.paid_total)} tone="success" />
+          <Stat
             label="Advance left"
             value={money(advance_remaining)}
             tone={advance_remaining <= 0 ? 'warning' : undefined}
           />
-          <StatTile label="Due now" value={money(dashboard.due_total)} tone="warning" />
+          <Stat label="Due now" value={money(dashboard.due_total)} tone="warning" />
         </Columns>
       )}
       {earned_today > 0 && (
@@ -53,5 +53,16 @@ export function ProgressCard({ dashboard }: { dashboard: ClientDashboard }) {
         </Inline>
       )}
     </Card>
+  );
+}
+
+function Stat({ label, value, tone }: { label: string; value: string; tone?: Tone }) {
+  return (
+    <Stack gap="xs">
+      <Txt kind="muted">{label}</Txt>
+      <Txt kind="strong" tone={tone}>
+        {value}
+      </Txt>
+    </Stack>
   );
 }

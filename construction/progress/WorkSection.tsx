@@ -19,9 +19,12 @@ import {
   Txt,
   tones,
 } from '#/ui/kit';
+import { radius, spacing } from '#/ui/theme';
 import { AddWork } from './AddWork';
 import { highlight, openWork, WorkEntry } from './WorkEntry';
 import { segmentOf, type WorkDay, workDayOf } from './workDay';
+
+const AROUND_ROW = { borderRadius: radius.sm, margin: -spacing.sm, padding: spacing.sm };
 
 /** The work of one day, and the project's open issues. */
 export function WorkSection(props: { date: string; canEdit: boolean; highlightSeg?: string }) {
@@ -98,7 +101,10 @@ function OpenIssues({ day, highlightSeg }: { day: WorkDay; highlightSeg?: string
       </Txt>
       <Rows>
         {day.issues.map((issue) => (
-          <Stack key={issue.id} style={issue.segment_ref === highlightSeg && highlight}>
+          <Stack
+            key={issue.id}
+            style={issue.segment_ref === highlightSeg && [highlight, AROUND_ROW]}
+          >
             <Row
               oneLine
               title={issue.title}

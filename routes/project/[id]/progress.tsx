@@ -29,6 +29,7 @@ function Progress({ canEdit }: { canEdit: boolean }) {
   const [date, setDate] = useState(todayStr);
   const data = useData({ dashboard: dashboardOf(id), reports: dailyReportsOf(id) });
   const { dashboard, reports } = data.data ?? {};
+  const loading = !data.data && !data.error;
 
   useChanges(
     `dpr:${id}`,
@@ -49,7 +50,7 @@ function Progress({ canEdit }: { canEdit: boolean }) {
       top={
         <>
           {dashboard && <ProgressCard dashboard={dashboard} />}
-          {!data.data && !data.error && <SkeletonCard />}
+          {loading && <SkeletonCard />}
           <DayStepper
             value={date}
             onChange={setDate}
@@ -57,7 +58,7 @@ function Progress({ canEdit }: { canEdit: boolean }) {
             backLabel="Jump to today"
           />
           <DaySection key={seg} date={date} canEdit={canEdit} seg={seg} />
-          {canEdit && reports && <SubmitReport date={date} reports={reports} />}
+          {canEdit && !loading && <SubmitReport date={date} reports={reports ?? []} />}
           <SectionTitle title="Daily reports" />
         </>
       }
