@@ -35,7 +35,11 @@ export const bench: Bench = async (open) => {
     qty: 3,
     wbs_node_id: nodes[i % nodes.length],
   }));
-  await admin.from('work_log').insert(entries).throwOnError();
+  for (let i = 0; i < ENTRIES; i += 1000)
+    await admin
+      .from('work_log')
+      .insert(entries.slice(i, i + 1000))
+      .throwOnError();
 
   const entry = {
     p_id: p_project,
