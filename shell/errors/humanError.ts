@@ -42,7 +42,7 @@ const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null;
 
 /** What an error says of itself, whatever was thrown. */
-function textOf(error: unknown): string {
+export function textOf(error: unknown): string {
   if (!error) return '';
   if (!isRecord(error)) return String(error);
   for (const field of MESSAGE_FIELDS) {

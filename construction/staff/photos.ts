@@ -1,0 +1,32 @@
+import { utcDay } from '#/i18n/days';
+import { now } from '#/platform/clock';
+import { backend } from '#/shell/data/backend';
+import { uploadToBucket } from '#/shell/data/uploadToBucket';
+
+const BUCKET = 'attendance';
+const STORED = `sb://${BUCKET}/`;
+const LINK_SECONDS = 3600;
+
+/** False for a file on the phone that took the photo. */
+export const isCloudPhoto = (photo: string | null | undefined): photo is string =>
+  !!photo?.startsWith(STORED);
+
+/** Gives the stored photo's reference, or null after any failure. */
+export async function uploadAttendancePhoto(uri: string, kind: 'in' | 'out') {
+  try {
+    const { session } = (await backend.auth.getSession()).data;
+    if (!session) return null;
+    const path = `${session.user.id}/${utcDay()}-${kind}-${now()}.jpg`;
+    const status = await uploadToBucket(`${BUCKET}/${path}`, uri, 'image/jpeg');
+    return status && status >= 200 && status < 300 ? STORED + path : null;
+  } catch {
+    return null;
+  }
+}
+
+export async function attendancePhotoUrl(photo: string | null): Promise<string | null> {
+  if (!isCloudPhoto(photo)) return null;
+  const path = photo.slice(STORED.length);
+  const { data } = await backend.storage.from(BUCKET).createSignedUrl(path, LINK_SECONDS);
+  return data?.signedUrl ?? null;
+}

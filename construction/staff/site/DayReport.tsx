@@ -1,0 +1,100 @@
+import { Alert } from '#/platform/alert';
+import { openInBrowser } from '#/platform/links';
+import { useAction } from '#/shell/data/useAction';
+import {
+  Badge,
+  Card,
+  Icon,
+  Inline,
+  Row,
+  Rows,
+  SectionTitle,
+  TextButton,
+  Txt,
+  tones,
+} from '#/ui/kit';
+import { type AttendanceRow, durationText } from '../attendance';
+import { attendancePhotoUrl, isCloudPhoto } from '../photos';
+import { clockText } from './MyDay';
+
+export function DayReport({ rows, manager }: { rows: AttendanceRow[]; manager: boolean }) {
+  const total = rows.reduce((sum, { minutes }) => sum + (minutes ?? 0), 0);
+  return (
+    <>
+      <SectionTitle title={manager ? 'Staff day report' : 'Meri attendance'} />
+      <Card>
+        {rows.length === 0 ? (
+          <Txt tone="neutral">
+            {manager ? 'No one has marked attendance today.' : 'Aaj aapki koi entry nahi.'}
+          </Txt>
+        ) : (
+          <Rows>
+            {rows.map((row) => (
+              <Person key={row.id} row={row} />
+            ))}
+            {manager && (
+              <Txt kind="muted">
+                Total staff time today: {durationText(total)} · inside/outside server GPS se verify
+                hota hai.
+              </Txt>
+            )}
+          </Rows>
+        )}
+      </Card>
+    </>
+  );
+}
+
+const capitalised = (text: string) => text.replace(/(^|\s)\S/g, (first) => first.toUpperCase());
+
+function Person({ row }: { row: AttendanceRow }) {
+  const { user_name, role, in_at, out_at, minutes, in_inside, dpr_done } = row;
+  const reportTone = dpr_done ? 'success' : 'error';
+  return (
+    <Row
+      title={capitalised(`${user_name || 'Staff'} · ${role}`)}
+      meta={[
+        `In ${clockText(in_at)}`,
+        `Out ${clockText(out_at)}`,
+        minutes !== null && `${durationText(minutes)}${out_at ? '' : ' (abhi tak)'}`,
+      ]}
+      end={
+        in_at && (
+          <Badge
+            label={in_inside ? 'On site' : 'Off site'}
+            tone={in_inside ? 'success' : 'error'}
+          />
+        )
+      }
+    >
+      {(role === 'supervisor' || role === 'engineer') && (
+        <Inline gap="xs">
+          <Icon name="description" size={16} color={tones[reportTone].strong} />
+          <Txt kind="label" tone={reportTone}>
+            {dpr_done ? 'DPR done' : 'DPR baaki'}
+          </Txt>
+        </Inline>
+      )}
+      <Inline wrap gap="xs">
+        <PhotoLink label="In photo" photo={row.in_photo} />
+        <PhotoLink label="Out photo" photo={row.out_photo} />
+      </Inline>
+    </Row>
+  );
+}
+
+function PhotoLink({ label, photo }: { label: string; photo: string | null }) {
+  const open = useAction(
+    async () => {
+      const link = await attendancePhotoUrl(photo);
+      if (link) await openInBrowser(link);
+      else
+        Alert.alert(
+          'Photo nahi mili',
+          'Ye photo purane app version se sirf phone me save hui thi.',
+        );
+    },
+    { failed: 'Photo nahi mili', reloads: false },
+  );
+  return isCloudPhoto(photo) && <TextButton label={label} icon="photo_camera" action={open} />;
+}
