@@ -11,6 +11,12 @@ export function num(value: string | number | null | undefined): number {
   return Number.isFinite(read) && read > 0 ? read : 0;
 }
 
+/** Money to be booked: null unless the whole text is a number, so that "12abc" and "2,5" book nothing. */
+export function typedAmount(text: string): number | null {
+  const digits = ungroup(text.trim());
+  return /^(\d+\.?\d*|\.\d+)$/.test(digits) ? Number(digits) : null;
+}
+
 /** A quantity with Indian digit grouping, at most three decimals and no trailing zeros. */
 export function fmt(value: number | null | undefined, decimals = 2): string {
   if (typeof value !== 'number' || !Number.isFinite(value)) return '0';

@@ -12,9 +12,20 @@ const REFUSALS = [
   ['a request is already pending', 'Ek request pehle se pending hai.'],
   ['the agreement is open', 'Agreement ab locked nahi hai — request ki zaroorat nahi.'],
   ['cost method is fixed', 'Pehla bill approve hone ke baad cost method nahi badal sakta.'],
+  ['bill is out of date', 'Is beech kaam ya bills badal gaye. Naya draft dekh kar phir bhejein.'],
+  ['billing pattern changed', 'Cost method badal gaya hai. Naya draft dekh kar phir bhejein.'],
+  [
+    'new work is on hold',
+    'Naya kaam quality issue ki wajah se hold par hai — pehle issue resolve karein.',
+  ],
+  [
+    'other side has recorded',
+    'Doosri side ye payment record kar chuki hai — usi entry ko confirm karein.',
+  ],
+  ['the milestone is paid', 'Ye milestone pehle hi paid ho chuka hai.'],
 ] as const;
 
-/** `humanError`, which also knows why the backend refuses a step of the agreement. */
+/** `humanError`, which also knows why the backend refuses a step between builder and client. */
 export function agreementErr(error: unknown): string {
   const message = String(
     error && typeof error === 'object' && 'message' in error ? error.message : error,

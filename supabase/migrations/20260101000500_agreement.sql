@@ -262,9 +262,11 @@ create function private.store_agreement(project uuid, total numeric, new_currenc
 language plpgsql security definer set search_path = '' as $$
 begin
   -- Bills remember what was billed of each plan node, and the methods bill different nodes.
-  if coalesce(new_terms ->> 'cost_method', 'lumpsum') <> private.cost_method(project)
-     and exists (select from public.ra_bills where project_id = project and status = 'approved') then
-    perform private.fail('state', 'cost method is fixed after the first approved bill');
+  if coalesce(new_terms ->> 'cost_method', 'lumpsum') <> private.cost_method(project) then
+    if exists (select from public.ra_bills where project_id = project and status = 'approved') then
+      perform private.fail('state', 'cost method is fixed after the first approved bill');
+    end if;
+    perform private.supersede_waiting_bill(project);
   end if;
   insert into public.agreements (project_id, total_cost, currency, terms) values (project, total, new_currency, new_terms)
   on conflict (project_id) do update set total_cost = total, currency = new_currency, terms = new_terms;
@@ -523,7 +525,10 @@ language plpgsql security definer set search_path = '' as $$
 declare
   project uuid := proposal.project_id;
 begin
-  if proposal.status <> 'accepted' then
+  if proposal.kind = 'bill' then
+    perform private.close_bill(proposal);
+    return;
+  elsif proposal.status <> 'accepted' then
     delete from public.rate_escalation_events where proposal_id = proposal.id;
     return;
   end if;

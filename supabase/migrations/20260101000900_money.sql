@@ -167,6 +167,202 @@ end $$;
 comment on function public.list_receipts is
   'nullable: claimed_name, method, ref_no, milestone_title, note, decided_name, reject_note';
 
+-- Procedures: running bills ---------------------------------------------------------------------
+create function public.list_bills(p_project uuid)
+returns table (id uuid, bill_no integer, status text, pattern text, lines jsonb, gross numeric, prev_billed numeric, net numeric,
+  note text, created_at timestamptz, created_name text, proposal_id uuid)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  return query
+    select b.id, b.bill_no, b.status, b.pattern, b.lines, b.gross, b.prev_billed, b.net, b.note, b.created_at, p.full_name, b.proposal_id
+    from public.ra_bills b left join public.profiles p on p.id = b.created_by
+    where b.project_id = p_project and (select private.sees_money(p_project))
+    order by b.bill_no desc;
+end $$;
+comment on function public.list_bills is 'nullable: note, created_name, proposal_id';
+
+-- The nodes that a pattern bills: what each is worth now, with and without work on hold, and what was approved of it.
+create function private.billable_nodes(project uuid, method text)
+returns table (id text, free_qty numeric, worth numeric, free_worth numeric, billed numeric)
+language sql stable security definer set search_path = '' as $$
+  with plan as (select * from public.project_wbs_nodes where project_id = project),
+  approved as (
+    select line ->> 'node_id' as id, sum((line -> 'this_bill')::numeric) as total
+    from public.ra_bills, jsonb_array_elements(lines) line
+    where project_id = project and status = 'approved' group by 1)
+  select n.id::text, n.qty_done - item.held, coalesce(n.qty_done * item.rate, n.earned_amount),
+    coalesce((n.qty_done - item.held) * item.rate, n.earned_amount), coalesce(approved.total, 0)
+  from plan n
+  left join approved on approved.id = n.id::text
+  left join lateral (
+    select coalesce(n.rate, n.amount / nullif(n.total_qty, 0)) as rate, n.qty_held as held where method = 'item') item on true
+  where case when method <> 'item' then n.parent_id is null
+    else n.total_qty > 0 and (n.parent_id is not null or not exists (select from plan where parent_id is not null and total_qty > 0)) end
+$$;
+
+-- The phone drafted these lines a moment ago. Answers them without work on hold, or refuses them if they no longer hold.
+create function private.checked_bill_lines(project uuid, method text, sent jsonb, gross numeric, prev numeric, net numeric)
+returns jsonb
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  holds boolean;
+  checked jsonb;
+begin
+  select count(distinct node.id) = count(*)
+      and bool_and((abs(said.prev - node.billed) <= 0.01 and said.value between 0 and node.worth + 0.01
+        and abs(said.this_bill - greatest(said.value - said.prev, 0)) <= 0.01) is true)
+      and abs(sum(said.value) - gross) <= 0.01 and abs(sum(said.prev) - checked_bill_lines.prev) <= 0.01
+      and abs(sum(said.this_bill) - net) <= 0.01,
+    jsonb_agg(line || jsonb_strip_nulls(jsonb_build_object(
+      'value', free.value, 'prev', node.billed, 'this_bill', greatest(free.value - node.billed, 0),
+      'qty_done', case when free.value < said.value - 0.01 then node.free_qty end)) order by place) filter (where free.value > 0)
+  into holds, checked
+  from jsonb_array_elements(sent) with ordinality _ (line, place)
+  left join private.billable_nodes(project, method) node on node.id = line ->> 'node_id',
+  lateral (select private.json_number(line -> 'value') as value, private.json_number(line -> 'prev') as prev,
+    private.json_number(line -> 'this_bill') as this_bill) said,
+  lateral (select trim_scale(least(said.value, node.free_worth)) as value) free;
+  if holds is not true then
+    perform private.fail('state', 'bill is out of date, reload');
+  end if;
+  return coalesce(checked, '[]');
+end $$;
+
+-- At most one bill waits for the client, so no work can be approved twice.
+create function private.supersede_waiting_bill(project uuid) returns void
+language sql security definer set search_path = '' as $$
+  with waiting as (
+    update public.ra_bills set status = 'superseded' where project_id = project and status = 'sent' returning proposal_id)
+  update public.proposals set status = 'withdrawn' where id in (select proposal_id from waiting)
+$$;
+
+create function public.create_bill(
+  p_project uuid, p_pattern text, p_lines jsonb, p_gross numeric, p_prev numeric, p_net numeric, p_note text default null,
+  p_milestone_ids uuid[] default '{}') returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  caller uuid := private.lock_as_builder(p_project);
+  bill public.ra_bills;
+  bill_id uuid := gen_random_uuid();
+  next_no integer := (select coalesce(max(bill_no), 0) + 1 from public.ra_bills where project_id = p_project);
+  title text := 'RA Bill #' || next_no;
+begin
+  perform private.above_zero(round(p_net, 2), 'amount');
+  if private.json_of('array', p_lines, 'lines') = '[]' then
+    perform private.fail('invalid', 'lines');
+  elsif p_pattern is distinct from private.cost_method(p_project) then
+    perform private.fail('state', 'billing pattern changed, reload');
+  elsif not p_milestone_ids <@ array(select id from public.payment_milestones where project_id = p_project) then
+    perform private.fail('invalid', 'milestone');
+  end if;
+  bill.lines := private.checked_bill_lines(p_project, p_pattern, p_lines, p_gross, p_prev, p_net);
+  select sum(value), sum(prev), sum(this_bill) into bill.gross, bill.prev_billed, bill.net
+  from jsonb_to_recordset(bill.lines) _ (value numeric, prev numeric, this_bill numeric);
+  if (round(bill.net, 2) > 0) is not true then
+    perform private.fail('state', 'the new work is on hold for open quality issues');
+  end if;
+
+  perform private.supersede_waiting_bill(p_project);
+  insert into public.proposals (project_id, kind, title, amount, created_by, payload)
+  select id, 'bill', title, bill.net, caller, jsonb_build_object('bill_id', bill_id, 'bill_no', next_no,
+    'gross', bill.gross, 'prev_billed', bill.prev_billed, 'net', bill.net, 'currency', currency)
+  from public.projects where id = p_project returning id into bill.proposal_id;
+  insert into public.ra_bills (
+    id, project_id, bill_no, status, pattern, lines, gross, prev_billed, net, note, milestone_ids, proposal_id, created_by)
+  values (bill_id, p_project, next_no, 'sent', p_pattern, bill.lines, bill.gross, bill.prev_billed, bill.net,
+    private.trimmed(p_note), coalesce(p_milestone_ids, '{}'), bill.proposal_id, caller)
+  returning * into bill;
+  perform private.notify_roles(p_project, array['client'], title,
+    private.money_text(p_project, bill.net) || ' · Waiting for your approval.', private.project_route(p_project, 'bills'), push => true);
+  return to_jsonb(bill);
+end $$;
+
+-- A bill ends as its proposal does. Phones list a completed stage's milestone again on every later bill.
+create function private.close_bill(proposal public.proposals) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  listed uuid[];
+begin
+  update public.ra_bills
+  set status = case proposal.status when 'accepted' then 'approved' when 'rejected' then 'rejected' else 'superseded' end,
+    decided_at = proposal.decided_at
+  where proposal_id = proposal.id and status = 'sent' returning milestone_ids into listed;
+  if not found then
+    perform private.fail('state', 'already decided');
+  elsif proposal.status = 'accepted' then
+    update public.payment_milestones set status = 'invoiced' where id = any (listed) and status in ('pending', 'due');
+  end if;
+end $$;
+
+-- Procedures: ledger ----------------------------------------------------------------------------
+create function public.list_ledger(p_project uuid)
+returns table (id text, direction text, amount numeric, label text, head text, entry_date date, source text, editable boolean,
+  note text, wbs_node_id uuid, ref_type text, ref_id text, created_at timestamptz)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  return query
+    select e.id, e.direction, e.amount, coalesce(e.label, e.note), e.head, e.entry_date, e.source, e.source = 'manual',
+      e.note, e.wbs_node_id, e.ref_type, e.ref_id, e.created_at
+    from public.ledger_entries e
+    where e.project_id = p_project and (select private.is_builder(p_project))
+    order by e.entry_date desc, e.created_at desc, e.id;
+end $$;
+comment on function public.list_ledger is 'nullable: label, head, note, wbs_node_id, ref_type, ref_id';
+
+-- Plain json, because jsonb would sort the heads by name.
+create function public.get_pl_summary(p_project uuid) returns json
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  if private.is_builder(p_project) is not true then
+    return null;
+  end if;
+  return (
+    select json_build_object('revenue', revenue, 'expense', expense, 'net', revenue - expense, 'by_head', by_head)
+    from (
+      select coalesce(sum(total) filter (where direction = 'revenue'), 0) as revenue,
+        coalesce(sum(total) filter (where direction = 'expense'), 0) as expense,
+        coalesce(json_object_agg(head, total order by total desc, head) filter (where direction = 'expense'), '{}') as by_head
+      from (
+        select direction, coalesce(head, 'Other') as head, sum(amount) as total
+        from public.ledger_entries where project_id = p_project group by 1, 2) heads) sums);
+end $$;
+
+create function public.add_ledger_entry(
+  p_id text, p_project uuid, p_direction text, p_amount numeric, p_head text default null, p_entry_date date default null,
+  p_wbs_node_id uuid default null, p_ref_type text default null, p_ref_id text default null, p_note text default null) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  caller uuid := private.lock_as_builder(p_project);
+begin
+  perform private.required(p_id, 'id');
+  insert into public.ledger_entries (id, project_id, direction, amount, head, entry_date, wbs_node_id, ref_type, ref_id, note, created_by)
+  values (p_id, p_project, private.one_of(p_direction, array['revenue', 'expense'], 'direction'),
+    private.above_zero(round(p_amount, 2), 'amount'), private.trimmed(p_head),
+    private.required_day(coalesce(p_entry_date, private.today())), private.plan_node(p_project, p_wbs_node_id),
+    p_ref_type, p_ref_id, private.trimmed(p_note), caller)
+  on conflict (id) do nothing;
+  if not exists ( -- new, or the caller's own second try
+    select from public.ledger_entries where id = p_id and project_id = p_project and created_by = caller and source = 'manual') then
+    perform private.fail('exists', 'ledger entry');
+  end if;
+end $$;
+
+create function public.delete_ledger_entry(p_id text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  entry public.ledger_entries;
+begin
+  select * into entry from public.ledger_entries where id = p_id;
+  perform private.require(entry.id is null or private.is_builder(entry.project_id), 'builders only');
+  if entry.source <> 'manual' then
+    perform private.fail('state', 'this entry is booked automatically');
+  end if;
+  delete from public.ledger_entries where id = entry.id;
+end $$;
+
 -- Procedures: dashboard -------------------------------------------------------------------------
 create function private.project_figures(project uuid) returns jsonb
 language sql stable security definer set search_path = '' as $$
@@ -234,5 +430,68 @@ begin
     from jsonb_each(figures));
 end $$;
 
-grant execute on function public.claim_payment, public.decide_receipt, public.list_receipts, public.get_client_dashboard
+-- Procedures: analytics -------------------------------------------------------------------------
+-- What the work of each period added to the earned value, by the rules of `recalc_work`: a stage with activities
+-- earns through them, and no node earns beyond its quantity.
+create function private.earned_by_period(project uuid, bucket text) returns table (start date, amount numeric)
+language sql stable security definer set search_path = '' as $$
+  with done as (
+    select wbs_node_id as node, date_trunc(bucket, least(work_date, private.today())::timestamp)::date as start, sum(qty) as qty
+    from public.work_log where project_id = project and not on_hold group by 1, 2
+  ), so_far as (
+    select node, start,
+      round(least(sum(qty) over (partition by node order by start), n.total_qty) * n.planned_value / n.total_qty, 2) as earned
+    from done join public.project_wbs_nodes n on n.id = node
+    where n.total_qty > 0 and not exists (select from public.project_wbs_nodes where parent_id = n.id))
+  select start, sum(gain)
+  from (select start, earned - lag(earned, 1, 0) over (partition by node order by start) as gain from so_far) gains
+  group by start
+$$;
+
+create function public.get_project_analytics(p_project uuid, p_bucket text default 'month') returns jsonb
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  step interval := '1 ' || private.one_of(p_bucket, array['week', 'month'], 'period');
+  today date := private.today();
+  site public.projects;
+  budget numeric;
+  begins date;
+  last_due date := (select max(due_on) from public.payment_milestones where project_id = p_project);
+begin
+  perform private.require_active();
+  select * into site from public.projects where id = p_project and private.is_builder(p_project);
+  select coalesce(nullif(greatest(payable_total, 0), 0), nullif(total_cost, 0), nullif(scheduled_total, 0)) into budget
+  from jsonb_to_record(private.project_figures(site.id)) _ (payable_total numeric, total_cost numeric, scheduled_total numeric);
+  if budget is null or site.start_date is null and not exists (
+    select from public.work_log where project_id = p_project union all select from public.ledger_entries where project_id = p_project) then
+    return null;
+  end if;
+  begins := coalesce(site.start_date, private.site_day(site.created_at));
+
+  return (
+    with periods as ( -- of more than 120, those are kept that reach the present
+      select first_day::date as start, (first_day + step)::date - 1 as finish
+      from date_trunc(p_bucket, greatest(least(begins, today), today - 119 * step)) origin,
+        generate_series(origin, least(greatest(today, site.target_completion, last_due), origin + 119 * step), step) first_day
+    ), earned as materialized (
+      select * from private.earned_by_period(p_project, p_bucket)
+    ), spent as materialized (
+      select least(entry_date, today) as day, sum(amount) as amount
+      from public.ledger_entries where project_id = p_project and direction = 'expense' group by 1)
+    select jsonb_build_object('series', jsonb_agg(jsonb_build_object(
+      'period', to_char(p.start, case p_bucket when 'week' then 'DD Mon' else 'Mon YY' end),
+      'pv', case
+        when last_due is not null then (
+          select coalesce(sum(amount), 0) from public.payment_milestones where project_id = p_project and due_on <= p.finish)
+        when site.target_completion > begins then
+          round(budget * greatest(least(p.finish, site.target_completion) - begins, 0) / (site.target_completion - begins), 2) end,
+      'ev', case when p.start <= today then (select coalesce(sum(amount), 0) from earned where start <= p.start) end,
+      'ac', case when p.start <= today then (select coalesce(sum(amount), 0) from spent where day <= p.finish) end) order by p.start))
+    from periods p);
+end $$;
+
+grant execute on function
+  public.claim_payment, public.decide_receipt, public.list_receipts, public.list_bills, public.create_bill,
+  public.list_ledger, public.get_pl_summary, public.add_ledger_entry, public.delete_ledger_entry,
+  public.get_client_dashboard, public.get_project_analytics
   to authenticated;

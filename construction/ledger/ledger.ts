@@ -1,0 +1,72 @@
+import * as v from '@badrap/valita';
+import { now } from '#/platform/clock';
+import { randomInt } from '#/platform/random';
+import { call } from '#/shell/data/call';
+import { query } from '#/shell/data/queries';
+
+export type LedgerDirection = 'revenue' | 'expense';
+export type LedgerEntry = Awaited<ReturnType<typeof listLedger>>[number];
+
+/** Newest first. Empty for all but the builder. */
+export const listLedger = (p_project: string) => call('list_ledger', { p_project });
+export const ledgerOf = query('ledger', listLedger);
+
+const PlSummary = v.object({
+  revenue: v.number(),
+  expense: v.number(),
+  net: v.number(),
+  /** Expenses only, largest first. */
+  by_head: v.record(v.number()),
+});
+export type PlSummary = v.Infer<typeof PlSummary>;
+
+/** Null for all but the builder. */
+export const getPlSummary = (p_project: string) =>
+  call('get_pl_summary', { p_project }, PlSummary.nullable());
+export const plSummaryOf = query('plSummary', getPlSummary);
+
+export type NewLedgerEntry = {
+  id?: string;
+  projectId: string;
+  direction: LedgerDirection;
+  amount: number;
+  head?: string | null;
+  entryDate?: string | null;
+  wbsNodeId?: string | null;
+  refType?: string | null;
+  refId?: string | null;
+  note?: string | null;
+};
+
+const genLedgerId = () => `lg-${now().toString(36)}-${randomInt(1e9 + 1).toString(36)}`;
+
+/** The backend books an id once, however often it is sent. */
+export const addLedgerEntry = (entry: NewLedgerEntry) =>
+  call('add_ledger_entry', {
+    p_id: entry.id ?? genLedgerId(),
+    p_project: entry.projectId,
+    p_direction: entry.direction,
+    p_amount: entry.amount,
+    p_head: entry.head ?? null,
+    p_entry_date: entry.entryDate ?? null,
+    p_wbs_node_id: entry.wbsNodeId ?? null,
+    p_ref_type: entry.refType ?? null,
+    p_ref_id: entry.refId ?? null,
+    p_note: entry.note ?? null,
+  });
+
+/**
+ * `addLedgerEntry` for one form. A save that failed may be booked all the same, so the same entry goes
+ * out again under the same id. A changed one gets a new id, or the backend would drop it as a repeat.
+ */
+export function ledgerWriter() {
+  let unanswered: { id: string; content: string } | null = null;
+  return async (entry: Omit<NewLedgerEntry, 'id'>): Promise<void> => {
+    const content = JSON.stringify(entry);
+    if (unanswered?.content !== content) unanswered = { id: genLedgerId(), content };
+    await addLedgerEntry({ ...entry, id: unanswered.id });
+    unanswered = null;
+  };
+}
+
+export const deleteLedgerEntry = (p_id: string) => call('delete_ledger_entry', { p_id });
