@@ -36,16 +36,19 @@ export function useLiveQualityDoc(id: string) {
     if (mayBeShared) return subscribeQualityDoc(id, mergeRemoteIntoLocal);
   }, [id, mayBeShared]);
 
+  // Apart from the answer, so that it stays the same function while the document changes.
+  const change = async (edit: Change, options?: ChangeOptions): Promise<boolean> => {
+    const saved = await open.change(edit, options);
+    if (!saved) showToast('Save nahi hua', 'error');
+    return saved;
+  };
+
   return {
     doc: doc ?? null,
     /** Without a document and no longer loading: there is none, here or within reach. */
     loading: !doc && askedFor !== id,
     /** A change with `keep` is on screen but not stored. */
     unsaved,
-    async change(change: Change, options?: ChangeOptions): Promise<boolean> {
-      const saved = await open.change(change, options);
-      if (!saved) showToast('Save nahi hua', 'error');
-      return saved;
-    },
+    change,
   };
 }

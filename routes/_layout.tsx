@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { loadSavedLanguage } from '#/i18n';
+import { keepSendingProjectCalls } from '#/qualitydocs/sync/projectCalls';
 import { pushLinkedSoon } from '#/qualitydocs/sync/push';
 import { registerSavedListener } from '#/qualitydocs/sync/store';
 import { queries } from '#/shell/data/queries';
@@ -40,6 +41,8 @@ export default function RootLayout() {
     const settle = () => setLanguageSettled(true);
     loadSavedLanguage().then(settle, settle);
   }, []);
+
+  useEffect(() => keepSendingProjectCalls(), []);
 
   // Without its fonts the app opens in the system's.
   useEffect(() => {

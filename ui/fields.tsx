@@ -8,6 +8,7 @@ import {
   useState,
 } from 'react';
 import {
+  Platform,
   Pressable,
   type StyleProp,
   StyleSheet,
@@ -53,19 +54,25 @@ export type InputProps = Omit<TextInputProps, 'onChange'> & {
   ref?: Ref<TextInput | null>;
   onChange?: (text: string) => void;
   invalid?: boolean;
+  /** One line high, and as many more as its text needs. */
+  grows?: boolean;
 };
 
+// A phone's input grows by itself; a browser's has to be told.
+const SIZED_BY_TEXT = { fieldSizing: 'content', minHeight: ui.input.minHeight };
+
 /** The bare box of a text. Without a `Field` around it, its placeholder names it. */
-export function Input({ style, onChange, invalid, ref, ...rest }: InputProps) {
+export function Input({ style, onChange, invalid, grows, ref, ...rest }: InputProps) {
   const input = useRef<TextInput>(null);
   useImperativeHandle<TextInput | null, TextInput | null>(ref, () => input.current);
-  const nextKey = useNextKey(input, rest);
+  const nextKey = useNextKey(input, { multiline: grows, ...rest });
   const start = useTextStart();
   return (
     <TextInput
       ref={input}
       aria-label={useContext(FieldLabel) ?? rest.placeholder}
       disableFullscreenUI // on a phone turned on its side it would cover the page
+      multiline={grows}
       onChangeText={onChange}
       placeholderTextColor={inks.textFaint}
       {...nextKey}
@@ -74,6 +81,7 @@ export function Input({ style, onChange, invalid, ref, ...rest }: InputProps) {
         ui.input,
         start === 'right' && { textAlign: start },
         rest.multiline && styles.lines,
+        grows && Platform.OS === 'web' && SIZED_BY_TEXT,
         invalid && styles.invalid,
         style,
       ]}

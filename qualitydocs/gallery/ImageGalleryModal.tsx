@@ -1,33 +1,22 @@
-import { Image } from 'expo-image';
 import { useState } from 'react';
-import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { isOnPhone } from '#/platform/photo';
+import { Modal, ScrollView, StyleSheet, View } from 'react-native';
 import { EmptyState, IconButton, Inline, Txt } from '#/ui/kit';
 import { useCoveredEdges } from '#/ui/PageFrame';
-import { colors, inks, radius, spacing } from '#/ui/theme';
+import { colors, radius, spacing } from '#/ui/theme';
 import type { Photo } from '../model/document';
-import { photoRemoteUrl } from '../model/photos';
-import { type Shown, Viewer } from './Viewer';
+import { Thumbnail, useShownPhotos } from './Thumbnail';
+import { Viewer } from './Viewer';
 
 type Props = { visible: boolean; photos: readonly Photo[]; title?: string; onClose: () => void };
 
 /** The app's one photo viewer: a grid of thumbnails, each of which opens on the whole screen. */
 export function ImageGalleryModal({ visible, photos, title = 'Photos', onClose }: Props) {
   const [index, setIndex] = useState<number | null>(null);
-  const [failedFiles, setFailedFiles] = useState<string[]>([]);
   const { top, side } = useCoveredEdges();
   // Every opening starts on the grid.
   if (!visible && index !== null) setIndex(null);
 
-  const all = photos.map((photo): Shown => {
-    const local = !failedFiles.includes(photo.id) && isOnPhone(photo.localUri);
-    return {
-      photo,
-      local,
-      uri: local ? photo.localUri : (photoRemoteUrl(photo) ?? undefined),
-      onError: () => local && setFailedFiles((ids) => [...ids, photo.id]),
-    };
-  });
+  const all = useShownPhotos(photos);
   const current = index === null ? undefined : all[index];
 
   return (
@@ -77,29 +66,6 @@ export function ImageGalleryModal({ visible, photos, title = 'Photos', onClose }
   );
 }
 
-function Thumbnail({
-  photo,
-  uri,
-  onError,
-  at,
-  onPress,
-}: Shown & { at: number; onPress: () => void }) {
-  const uploaded = photo.status === 'uploaded';
-  return (
-    <Pressable
-      role="button"
-      aria-label={`Photo ${at + 1}, ${uploaded ? 'uploaded' : 'not uploaded yet'}`}
-      onPress={onPress}
-      style={styles.thumbnail}
-    >
-      <Image accessibilityLabel="" source={uri} onError={onError} style={StyleSheet.absoluteFill} />
-      <Text allowFontScaling={false} style={[styles.badge, uploaded && { color: inks.success }]}>
-        {uploaded ? '☁' : '⏳'}
-      </Text>
-    </Pressable>
-  );
-}
-
 const styles = StyleSheet.create({
   page: StyleSheet.absoluteFill,
   backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.4)' },
@@ -120,22 +86,4 @@ const styles = StyleSheet.create({
   },
   scroll: { flexGrow: 0, maxHeight: 440 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  thumbnail: {
-    backgroundColor: colors.sunken,
-    borderRadius: radius.sm,
-    height: 96,
-    overflow: 'hidden',
-    width: 96,
-  },
-  badge: {
-    backgroundColor: colors.surface,
-    borderRadius: radius.pill,
-    bottom: spacing.xs,
-    end: spacing.xs,
-    fontSize: 13,
-    lineHeight: 22,
-    position: 'absolute',
-    textAlign: 'center',
-    width: 22,
-  },
 });

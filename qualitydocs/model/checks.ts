@@ -101,3 +101,43 @@ export const resolveIssue = (segment: Segment, issueId: string, resolutionRemark
 
 export const openIssues = (segment: Segment): Issue[] =>
   segment.openIssues.filter((issue) => !issue.resolved);
+
+/** The stored check of a stage; of the visits, the one with this id. */
+export function findCheck(segment: Segment, stage: Stage, visitId?: string): CheckInstance | null {
+  if (stage === 'during') return segment.duringChecks.find(({ id }) => id === visitId) ?? null;
+  return stage === 'before' ? segment.beforeCheck : segment.afterCheck;
+}
+
+/** An approved check is final. A visit never is. */
+export const isLocked = (segment: Segment, stage: Stage): boolean =>
+  (stage === 'before' && segment.beforeApproved) || (stage === 'after' && segment.afterApproved);
+
+/** Answers to lines that have left the stage don't count. */
+export function checkProgress(segment: Segment, check: CheckInstance) {
+  const answers = stageLines(segment, check.stage).map(({ id }) => check.responses[id]);
+  const done = answers.filter((answer) => answer?.checked || answer?.na).length;
+  return {
+    lines: answers.length,
+    done,
+    pct: answers.length > 0 ? Math.round((done * 100) / answers.length) : 0,
+    issues: answers.filter(isOpenIssue).length,
+  };
+}
+
+/** Submits a visit, or approves a before or after check. Signers get the name and day they lack. */
+export function closeCheck(segment: Segment, check: CheckInstance, userName: string): Segment {
+  const signatures = check.signatures.map((signer) => ({
+    ...signer,
+    name: signer.name.trim() ? signer.name : userName,
+    date: signer.date || today(),
+  }));
+  return {
+    ...putCheck(segment, { ...check, signatures }),
+    beforeApproved: segment.beforeApproved || check.stage === 'before',
+    afterApproved: segment.afterApproved || check.stage === 'after',
+  };
+}
+
+/** Visits of one day keep their stored order, either way. */
+export const visitsByDate = (segment: Segment, newestFirst = false): CheckInstance[] =>
+  [...segment.duringChecks].sort((a, b) => a.date.localeCompare(b.date) * (newestFirst ? -1 : 1));

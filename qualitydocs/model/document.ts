@@ -28,6 +28,8 @@ const maybe = <T>(shape: v.Type<T>) =>
 
 export const STAGES = ['before', 'during', 'after'] as const;
 const stage = v.union(v.literal('before'), v.literal('during'), v.literal('after'));
+
+export { stage as stageShape };
 export type Stage = v.Infer<typeof stage>;
 
 export const signatureShape = v.object({

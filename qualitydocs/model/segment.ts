@@ -64,10 +64,11 @@ export function addStageLine(
   text: string,
   method = '',
   tolerance = '',
+  id = lineId(),
 ): Segment {
   if (!text.trim()) return segment;
   const line = {
-    id: lineId(),
+    id,
     text: text.trim(),
     method: method.trim() || undefined,
     tolerance: tolerance.trim() || undefined,

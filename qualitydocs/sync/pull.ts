@@ -9,6 +9,7 @@ import {
   readCloudRow,
   syncEnabled,
 } from './cloud';
+import { sendProjectCalls } from './projectCalls';
 import { schedulePushSoon } from './push';
 import { claim, isDeleted, isDirty } from './queues';
 import {
@@ -84,6 +85,7 @@ export function subscribeQualityDoc(id: string, onCopy: (doc: ProjectV2) => unkn
   };
   // The network is back: both sides catch up on what they missed.
   const connected = async () => {
+    void sendProjectCalls();
     if (await isDirty(id)) schedulePushSoon(id);
     else await fetchCopy((await readProjectV2(id))?.updatedAt);
   };

@@ -1,5 +1,6 @@
 import { currentUid } from './cloud';
 import { flushPhotos } from './photoQueue';
+import { sendProjectCalls } from './projectCalls';
 import { pullProjects } from './pull';
 import { pushDirty } from './push';
 import { pendingCount } from './queues';
@@ -17,6 +18,7 @@ export type QualitySyncResult = {
 async function sync(): Promise<QualitySyncResult> {
   const userId = await currentUid();
   if (!userId) return { enabled: false, pushed: 0, pulled: 0, deleted: 0, pending: 0 };
+  await sendProjectCalls();
   await flushPhotos();
   const { pushed, deleted } = await pushDirty(userId);
   const pulled = await pullProjects(userId);
@@ -25,7 +27,7 @@ async function sync(): Promise<QualitySyncResult> {
 
 let running: Promise<QualitySyncResult> | undefined;
 
-/** Photos, deletions and changes go up, newer copies come down. Calls meanwhile share the answer. */
+/** Calls, photos, deletions and changes go up, newer copies come down. Who asks meanwhile shares the answer. */
 export function syncNow(): Promise<QualitySyncResult> {
   running ??= sync().finally(() => {
     running = undefined;

@@ -1,1 +1,150 @@
-export { NotBuiltYet as default } from '#/ui/NotBuiltYet';
+import { useState } from 'react';
+import { STAGES, type Stage, type StageItem } from '#/qualitydocs/model/document';
+import {
+  addStageLine,
+  deleteStageLine,
+  moveStageLine,
+  stageLines,
+  updateStageLine,
+} from '#/qualitydocs/model/segment';
+import { lineId } from '#/qualitydocs/model/stamps';
+import { STAGE_TITLES } from '#/qualitydocs/segment/labels';
+import { SegmentPage } from '#/qualitydocs/segment/SegmentPage';
+import { useDraft } from '#/qualitydocs/segment/useDraft';
+import { type EditSegment, useSegment } from '#/qualitydocs/segment/useSegment';
+import {
+  Card,
+  GhostButton,
+  IconButton,
+  Inline,
+  Input,
+  Notice,
+  Rows,
+  SectionTitle,
+  Stack,
+  TextField,
+  Txt,
+  tones,
+} from '#/ui/kit';
+
+const HELP =
+  'Har stage ke points edit kijiye — Point text + (i) ki "Kaise check karein (site method)" aur "Sahi value / tolerance". ↑↓ order, ✕ delete. Ye sirf is segment ke liye save hota hai.';
+
+const KEEP = { keep: true };
+
+export default function QualityV2EditChecklist() {
+  const open = useSegment();
+  const { segment, edit, unsaved } = open;
+  return (
+    <SegmentPage
+      open={open}
+      title={segment ? `Edit: ${segment.name}` : 'Edit checklist'}
+      page="Edit points"
+    >
+      {segment && (
+        <>
+          <Txt kind="muted">{HELP}</Txt>
+          {unsaved && <Notice tone="error" text="Save nahi hua" />}
+          {STAGES.map((stage) => (
+            <StagePoints
+              key={stage}
+              stage={stage}
+              points={stageLines(segment, stage)}
+              edit={edit}
+            />
+          ))}
+        </>
+      )}
+    </SegmentPage>
+  );
+}
+
+type InStage = { stage: Stage; edit: EditSegment };
+
+function StagePoints({ stage, points, edit }: InStage & { points: StageItem[] }) {
+  const [text, setText] = useState('');
+  const add = () => {
+    if (!text.trim()) return;
+    const id = lineId();
+    void edit((segment) => addStageLine(segment, stage, text, '', '', id), KEEP);
+    setText('');
+  };
+  return (
+    <Card>
+      <SectionTitle title={STAGE_TITLES[stage]} />
+      <Rows>
+        {points.map((point, at) => (
+          <Point
+            key={point.id}
+            stage={stage}
+            edit={edit}
+            point={point}
+            number={at + 1}
+            of={points.length}
+          />
+        ))}
+      </Rows>
+      <Inline>
+        <TextField
+          grow
+          placeholder="New checklist point…"
+          value={text}
+          onChange={setText}
+          onSubmitEditing={add}
+        />
+        <GhostButton small label="＋ Add" onPress={add} />
+      </Inline>
+    </Card>
+  );
+}
+
+function Point(props: InStage & { point: StageItem; number: number; of: number }) {
+  const { stage, edit, point, number, of } = props;
+  const update = (patch: Partial<StageItem>) =>
+    edit((segment) => updateStageLine(segment, stage, point.id, patch), KEEP);
+  const move = (delta: number) =>
+    edit((segment) => moveStageLine(segment, stage, point.id, delta), KEEP);
+  const remove = () => edit((segment) => deleteStageLine(segment, stage, point.id), KEEP);
+
+  const text = useDraft(point.text, (text) => update({ text }));
+  const method = useDraft(point.method ?? '', (typed) =>
+    update({ method: typed.trim() || undefined }),
+  );
+  const tolerance = useDraft(point.tolerance ?? '', (typed) =>
+    update({ tolerance: typed.trim() || undefined }),
+  );
+
+  return (
+    <Stack gap="xs">
+      <Inline gap="xs">
+        <Txt kind="strong" grow>{`${number}.`}</Txt>
+        <IconButton
+          icon="arrow_upward"
+          label={`Move point ${number} up`}
+          disabled={number === 1}
+          onPress={() => move(-1)}
+        />
+        <IconButton
+          icon="arrow_downward"
+          label={`Move point ${number} down`}
+          disabled={number === of}
+          onPress={() => move(1)}
+        />
+        <IconButton icon="close" tone="error" label={`Delete point ${number}`} onPress={remove} />
+      </Inline>
+      <Input grows aria-label={`Point ${number}`} {...text} />
+      <Input
+        grows
+        placeholder="ⓘ Kaise check karein? (site method) — optional"
+        style={{ borderStyle: 'dashed' }}
+        {...method}
+      />
+      <Input
+        grows
+        placeholder="✔ Sahi value / tolerance — optional"
+        style={{ backgroundColor: tones.success.wash }}
+        {...tolerance}
+      />
+    </Stack>
+  );
+}

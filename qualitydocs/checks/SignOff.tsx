@@ -1,0 +1,89 @@
+import { useRef, useState } from 'react';
+import type { TextInput } from 'react-native';
+import { useAuth } from '#/shell/session/session';
+import {
+  Card,
+  FormSheet,
+  GhostButton,
+  IconButton,
+  Inline,
+  Input,
+  SectionTitle,
+  Txt,
+} from '#/ui/kit';
+import type { Signature } from '../model/document';
+import { emptySignature } from '../model/signatures';
+import { SignaturePad } from '../signature/SignaturePad';
+
+/** The signers of a check. One without a name is the user. */
+export function SignOff(props: {
+  signers: Signature[];
+  locked: boolean;
+  onChange: (change: (signers: Signature[]) => Signature[]) => void;
+}) {
+  const { signers, locked, onChange } = props;
+  const userName = useAuth().profile?.full_name;
+  const [newName, setNewName] = useState<string | null>(null);
+  const input = useRef<TextInput>(null);
+
+  const add = () => {
+    const name = newName?.trim();
+    if (name) onChange((all) => [...all, { ...emptySignature(), name }]);
+    setNewName(null);
+  };
+
+  return (
+    <>
+      <SectionTitle title="Sign-off" />
+      {signers.map((signer, at) => {
+        const name = signer.name || userName || 'Signer';
+        return (
+          // biome-ignore lint/suspicious/noArrayIndexKey: signers have no identity but their place
+          <Card key={at}>
+            <Inline>
+              <Txt kind="strong" grow>
+                {[`✍ ${name}`, signer.date].filter(Boolean).join(' · ')}
+              </Txt>
+              {signers.length > 1 && !locked && (
+                <IconButton
+                  icon="close"
+                  label={`Remove ${name}`}
+                  onPress={() => onChange((all) => all.filter((_, place) => place !== at))}
+                />
+              )}
+            </Inline>
+            <SignaturePad
+              paths={signer.paths}
+              vb={signer.vb}
+              locked={locked}
+              onChange={(paths, vb) =>
+                onChange((all) =>
+                  all.map((one, place) => (place === at ? { ...one, paths, vb } : one)),
+                )
+              }
+            />
+          </Card>
+        );
+      })}
+      {!locked && <GhostButton label="＋ Add signer" onPress={() => setNewName('')} />}
+      <FormSheet
+        title="Kiska signature?"
+        saveLabel="Add"
+        focus={input}
+        visible={newName !== null}
+        onPress={add}
+        onClose={() => setNewName(null)}
+      >
+        <Txt kind="muted">Aapka naam pehle se hai. Naye signer ka naam likhiye.</Txt>
+        <Input
+          ref={input}
+          autoCapitalize="words"
+          placeholder="Signer ka naam"
+          value={newName ?? ''}
+          onChange={setNewName}
+          onSubmitEditing={add}
+        />
+      </FormSheet>
+    </>
+  );
+}

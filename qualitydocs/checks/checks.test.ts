@@ -1,0 +1,133 @@
+import { expect, test, vi } from 'vitest';
+import * as stock from '#/construction/materials/stock';
+import * as wbs from '#/construction/plan/wbs';
+import * as issues from '#/construction/progress/issues';
+import * as snapshots from '#/construction/progress/snapshots';
+import * as workLog from '#/construction/progress/workLog';
+import { steerAppState } from '#/tests/standIns';
+import { answerLine, checkProgress, newCheckInstance, putCheck } from '../model/checks';
+import { newPhoto } from '../model/photos';
+import { addStageLine, stageLines } from '../model/segment';
+import { keepSendingProjectCalls, sendProjectCalls, tellProject } from '../sync/projectCalls';
+import { syncNow } from '../sync/syncNow';
+import { newWall, newWorld } from '../testing';
+import { callsFor } from './results';
+import { issuesPendingText, submittedText } from './texts';
+
+/** Four cubic metres, with a remark and two photos on the first line. */
+function newVisit() {
+  const wall = { ...newWall(), wbsNodeId: 'node' };
+  const uploaded = { ...newPhoto('file:///a'), status: 'uploaded' as const, driveFileId: 'a' };
+  const check = answerLine(
+    { ...newCheckInstance('during'), qtyCovered: 4 },
+    stageLines(wall, 'during')[0]?.id ?? '',
+    { remark: 'Leans', photos: [uploaded, newPhoto('file:///b')] },
+  );
+  return { projectId: 'project', floorName: 'Ground', segment: putCheck(wall, check), check };
+}
+
+/** A project that notes the calls it takes, and fails those in `failing` with that code. */
+function newProject() {
+  const project = { taken: [] as string[], failing: {} as Record<string, string> };
+  const answer =
+    <T>(name: string, value: T) =>
+    async () => {
+      const code = project.failing[name];
+      if (code) throw Object.assign(new Error(name), { code });
+      project.taken.push(name);
+      return value;
+    };
+  const perUnit = [{ material: 'Bricks', unit: 'nos', qtyPerUnit: 500 }];
+  vi.spyOn(wbs, 'getWbsNodeMaterialPlan').mockResolvedValue({
+    work_key: null,
+    qty_unit: 'cum',
+    material_snapshot: { label: '', category: '', unit: 'cum', perUnit },
+  });
+  vi.spyOn(workLog, 'logWork').mockImplementation(answer('work', { id: '', earned: 900, held: 0 }));
+  vi.spyOn(stock, 'setWorkConsumption').mockImplementation(answer('stock', 1));
+  vi.spyOn(snapshots, 'syncQualityCheck').mockImplementation(answer('check', { newIssues: 0 }));
+  vi.spyOn(issues, 'resolveWorkIssue').mockImplementation(answer('resolve', undefined));
+  return project;
+}
+
+test('one line of eight is 13 %', () => {
+  const wall = [...'abcdef'].reduce(
+    (wall, id) => addStageLine(wall, 'after', id, '', '', id),
+    newWall(),
+  );
+  const check = answerLine(answerLine(newCheckInstance('after'), 'a', { na: true }), 'gone', {
+    checked: true,
+  });
+  expect(checkProgress(wall, check)).toEqual({ lines: 8, done: 1, pct: 13, issues: 0 });
+});
+
+test('a visit is work and a copy without its queued photos; an approval only a copy', () => {
+  const visit = newVisit();
+  const { id } = visit.check;
+  expect(callsFor(visit)).toMatchObject([
+    { entry: { id, qty: 4, location: 'Ground', qualityStatus: 'issues', openIssues: 1 } },
+    { snapshot: { workLogId: id, lines: [{ photos: [{ fileId: 'a' }] }, { checked: false }] } },
+  ]);
+  expect(callsFor({ ...visit, check: newCheckInstance('before') })).toMatchObject([
+    { snapshot: { workLogId: null, coverage: null, qty: 0, issues: [{ work_log_id: id }] } },
+  ]);
+});
+
+test.each([
+  [{}, ['work', 'stock', 'check'], { earned: 900, materials: 1 }],
+  [{ work: '42501' }, ['check'], { earned: 0, materials: 0 }],
+  [{ stock: '22023' }, ['work', 'check'], { earned: 900, materials: 0 }],
+])('what is refused is dropped, and the rest goes on: %o', async (failing, taken, booked) => {
+  newWorld();
+  const project = Object.assign(newProject(), { failing });
+  expect(await tellProject(...callsFor(newVisit()))).toMatchObject(booked);
+  project.failing = {};
+  await sendProjectCalls();
+  expect(project.taken).toEqual(taken);
+});
+
+test.each(['ABORT_ERR', 'PGRST301', '57014'])(
+  'after %s calls wait, in order and for their user',
+  async (code) => {
+    const { phone } = newWorld();
+    const project = newProject();
+    project.failing = { work: code };
+    await tellProject(...callsFor(newVisit()));
+    await tellProject({ kind: 'resolve', issueId: 'issue' });
+    project.failing = {};
+    phone.signIn('meena');
+    await syncNow();
+    expect(project.taken).toEqual([]);
+
+    phone.signIn('ravi');
+    await Promise.all([syncNow(), sendProjectCalls()]);
+    expect(project.taken).toEqual(['work', 'stock', 'check', 'resolve']);
+  },
+);
+
+test('work whose material got no answer is sent again on the return to the app', async () => {
+  newWorld();
+  const project = newProject();
+  const appGoes = steerAppState();
+  const stop = keepSendingProjectCalls();
+  project.failing = { stock: 'ABORT_ERR' };
+  await tellProject(...callsFor(newVisit()));
+  project.failing = {};
+  project.taken = [];
+  appGoes('active');
+  await vi.waitFor(() => expect(project.taken).toEqual(['work', 'stock', 'check']));
+  stop();
+  await sendProjectCalls();
+});
+
+test('the alerts name held money before earned, and count issues', () => {
+  const lastLine = (earned: number, held: number) =>
+    submittedText(2, { earned, held, materials: 0 }).split('\n').at(-1);
+  expect(lastLine(9000, 1234.5)).toBe(
+    '⏳ ₹1,235 hold pe hai — 2 issue resolve hone par release hoga.',
+  );
+  expect(lastLine(9000, 0)).toBe('₹9,000 ka kaam DPR me record hua — client ko dikh gaya.');
+  expect(lastLine(0, 0)).toBe('During check submit ho gaya ✓');
+  expect(issuesPendingText(1)).toContain('1 open issue abhi baaki hai.');
+  expect(issuesPendingText(3)).toContain('3 open issue abhi baaki hain.');
+});

@@ -1,0 +1,133 @@
+import * as v from '@badrap/valita';
+import { checkProgress } from '../model/checks';
+import { type CheckInstance, type Segment, stageShape } from '../model/document';
+import { stageLines } from '../model/segment';
+
+// A check as its project's records take it. These wait on the phone, so they have shapes.
+
+const text = v.string();
+const textOrNull = text.nullable();
+
+const workEntryShape = v.object({
+  id: text,
+  projectId: text,
+  date: text,
+  title: text,
+  qty: v.number(),
+  unit: text,
+  location: textOrNull,
+  qualityStatus: v.union(v.literal('ok'), v.literal('issues')),
+  openIssues: v.number(),
+  segmentRef: text,
+  wbsNodeId: textOrNull,
+  note: textOrNull,
+});
+export type WorkEntry = v.Infer<typeof workEntryShape>;
+
+const photoShape = v.object({ fileId: textOrNull, link: textOrNull, backend: text.optional() });
+
+const snapshotShape = v.object({
+  id: text,
+  projectId: text,
+  stage: stageShape,
+  date: text,
+  segmentRef: text,
+  segmentName: text,
+  floorName: text,
+  workLogId: textOrNull,
+  coverage: textOrNull,
+  qty: v.number(),
+  unit: text,
+  note: textOrNull,
+  lines: v.array(
+    v.object({
+      id: text,
+      text,
+      checked: v.boolean(),
+      na: v.boolean(),
+      remark: text,
+      photos: v.array(photoShape),
+    }),
+  ),
+  issues: v.array(
+    v.object({
+      id: text,
+      title: text,
+      detail: textOrNull,
+      resolved: v.boolean(),
+      resolution: textOrNull,
+      raised_on: textOrNull,
+      work_log_id: textOrNull,
+      check_id: text,
+    }),
+  ),
+});
+
+export const projectCallShape = v.union(
+  v.object({ kind: v.literal('work'), entry: workEntryShape }),
+  v.object({ kind: v.literal('check'), snapshot: snapshotShape }),
+  v.object({ kind: v.literal('resolve'), issueId: text }),
+);
+export type ProjectCall = v.Infer<typeof projectCallShape>;
+
+type Closed = { projectId: string; floorName: string; segment: Segment; check: CheckInstance };
+
+const shared = ({ projectId, segment, check }: Closed) => ({
+  id: check.id,
+  projectId,
+  date: check.date,
+  segmentRef: segment.id,
+  qty: check.qtyCovered,
+  unit: segment.qtyUnit,
+  note: check.note || null,
+});
+
+function workEntry(closed: Closed): WorkEntry {
+  const { segment, check, floorName } = closed;
+  const { issues } = checkProgress(segment, check);
+  return {
+    ...shared(closed),
+    title: segment.name,
+    location: check.coverage || floorName || null,
+    qualityStatus: issues > 0 ? 'issues' : 'ok',
+    openIssues: issues,
+    wbsNodeId: segment.wbsNodeId,
+  };
+}
+
+function snapshot(closed: Closed): v.Infer<typeof snapshotShape> {
+  const { segment, check, floorName } = closed;
+  return {
+    ...shared(closed),
+    stage: check.stage,
+    segmentName: segment.name,
+    floorName,
+    workLogId: check.stage === 'during' ? check.id : null,
+    coverage: check.coverage ?? null,
+    lines: stageLines(segment, check.stage).map(({ id, text }) => {
+      const { checked = false, na = false, remark = '', photos = [] } = check.responses[id] ?? {};
+      const uploaded = photos
+        .filter((photo) => photo.status === 'uploaded' && (photo.driveFileId || photo.driveLink))
+        .map(({ driveFileId: fileId, driveLink: link, backend }) => ({ fileId, link, backend }));
+      return { id, text, checked, na, remark, photos: uploaded };
+    }),
+    issues: segment.openIssues.map((issue) => ({
+      id: issue.id,
+      title: issue.itemText,
+      detail: issue.remark || null,
+      resolved: issue.resolved,
+      resolution: issue.resolutionRemark || null,
+      raised_on: issue.raisedAt.slice(0, 10) || null,
+      work_log_id: issue.stage === 'during' ? issue.raisedInCheckId : null,
+      check_id: issue.raisedInCheckId,
+    })),
+  };
+}
+
+/** What a submitted or approved check tells its project, in order: only a visit is work. */
+export function callsFor(closed: Closed): ProjectCall[] {
+  const copy: ProjectCall = { kind: 'check', snapshot: snapshot(closed) };
+  return closed.check.stage === 'during'
+    ? [{ kind: 'work', entry: workEntry(closed) }, copy]
+    : [copy];
+}

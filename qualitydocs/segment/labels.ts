@@ -1,0 +1,17 @@
+import type { CheckInstance, Segment, Stage } from '../model/document';
+
+export const STAGE_TITLES: Record<Stage, string> = {
+  before: 'Before — start approval',
+  during: 'During — daily checks',
+  after: 'After — completion',
+};
+
+const NUMBERS: Record<Stage, string> = { before: '①', during: '②', after: '③' };
+
+export const numberedTitle = (stage: Stage): string => `${NUMBERS[stage]} ${STAGE_TITLES[stage]}`;
+
+/** A sum of quantities, without the noise of adding 0.1 and 0.2. */
+export const plain = (quantity: number): string => `${Number(quantity.toPrecision(12))}`;
+
+export const visitQuantity = (segment: Segment, visit: CheckInstance): string =>
+  `${visit.qtyCovered} ${segment.qtyUnit}`;

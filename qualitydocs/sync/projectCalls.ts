@@ -1,0 +1,111 @@
+import * as v from '@badrap/valita';
+import { AppState } from 'react-native';
+import { setWorkConsumption } from '#/construction/materials/stock';
+import { getWbsNodeMaterialPlan } from '#/construction/plan/wbs';
+import { resolveNodeMaterials } from '#/construction/plan/workMaterials';
+import { resolveWorkIssue } from '#/construction/progress/issues';
+import { syncQualityCheck } from '#/construction/progress/snapshots';
+import { logWork } from '#/construction/progress/workLog';
+import { inTurn } from '#/platform/inTurn';
+import { reload } from '#/shell/data/queries';
+import { storedSession } from '#/shell/session/session';
+import { phoneValue } from '#/shell/storage/phone';
+import { type ProjectCall, projectCallShape, type WorkEntry } from '../checks/results';
+import { uid } from '../model/stamps';
+
+// What a linked document tells its project: work done, copies of checks, resolved issues. Each call
+// is written to the phone first and leaves only with an answer. All are safe to send twice.
+
+const waitingShape = v.object({ id: v.string(), user: v.string(), call: projectCallShape });
+type Waiting = v.Infer<typeof waitingShape>;
+const waiting = phoneValue<Waiting[]>('quality2.projectCalls', v.array(waitingShape), []);
+
+/** What the project made of a visit's work; all 0 while it has not answered. */
+export type Booked = { earned: number; held: number; materials: number };
+const nothingBooked = (): Booked => ({ earned: 0, held: 0, materials: 0 });
+
+/** By call, for the submits that still wait: any running round may be the one that sends theirs. */
+const awaited = new Map<string, Booked>();
+
+/** A no to this call. A lost network, an old token or a busy server is none: they pass. */
+const isRefusal = (error: unknown) =>
+  error instanceof Error &&
+  'code' in error &&
+  /^(2[23]...|42...|P0...|PGRST[12]..)$/.test(`${error.code}`);
+
+async function bookWork(entry: WorkEntry, booked: Booked): Promise<void> {
+  const { earned, held } = await logWork({ ...entry, source: 'quality' });
+  Object.assign(booked, { earned, held });
+  if (!entry.wbsNodeId || entry.qty <= 0) return;
+
+  const plan = await getWbsNodeMaterialPlan(entry.wbsNodeId);
+  const items = resolveNodeMaterials(plan, entry.qty).map(({ material, unit, qty }) => ({
+    material,
+    unit: unit || null,
+    qty,
+  }));
+  if (items.length === 0) return;
+  const { projectId, id: workLogId, date } = entry;
+  await setWorkConsumption({ projectId, workLogId, date, items });
+  booked.materials = items.length;
+}
+
+async function send({ id, call }: Waiting): Promise<void> {
+  try {
+    if (call.kind === 'work') await bookWork(call.entry, awaited.get(id) ?? nothingBooked());
+    else if (call.kind === 'check') await syncQualityCheck(call.snapshot);
+    else await resolveWorkIssue(call.issueId);
+  } catch (error) {
+    if (!isRefusal(error)) throw error;
+  }
+}
+
+const signedInUser = async () => (await storedSession())?.user.id;
+
+async function nextCall(): Promise<Waiting | undefined> {
+  const all = await waiting.get();
+  const me = all.length > 0 && (await signedInUser());
+  return all.find(({ user }) => user === me);
+}
+
+/** Sends the signed-in user's calls in their order, up to the first without an answer. Never fails. */
+export const sendProjectCalls = (): Promise<void> =>
+  inTurn('project calls', async () => {
+    let sent = false;
+    try {
+      for (let next = await nextCall(); next; next = await nextCall()) {
+        const { id } = next;
+        await send(next);
+        sent = true;
+        await waiting.update((all) => all.filter((other) => other.id !== id));
+      }
+    } catch {
+      // It waits for the next round, and so do all behind it.
+    }
+    if (sent) void reload();
+  });
+
+/** Puts calls behind those that wait, and tries to send. Throws when the phone can't keep them. */
+export async function tellProject(...calls: ProjectCall[]): Promise<Booked> {
+  const booked = nothingBooked();
+  const user = await signedInUser();
+  if (!user) return booked;
+  const added = calls.map((call) => ({ id: uid(), user, call }));
+  for (const { id } of added) awaited.set(id, booked);
+  try {
+    await waiting.update((all) => [...all, ...added]);
+    await sendProjectCalls();
+    return booked;
+  } finally {
+    for (const { id } of added) awaited.delete(id);
+  }
+}
+
+/** Sends now and at every return to the foreground, until the answer is called. */
+export function keepSendingProjectCalls(): () => void {
+  void sendProjectCalls();
+  const listener = AppState.addEventListener('change', (state) => {
+    if (state === 'active') void sendProjectCalls();
+  });
+  return () => listener.remove();
+}
