@@ -16,6 +16,8 @@ type Props<T, Row> = {
   keyOf?: (row: Row) => string;
   /** The rows stand on one white band, with hairlines between them. */
   divided?: boolean;
+  /** With `divided`: this row begins a new band. */
+  startsBand?: (row: Row) => boolean;
   /** Stands first, also while the data loads: tabs, a search, a day. */
   top?: ReactNode;
   header?: (data: NonNullable<T>) => ReactNode;
@@ -37,6 +39,7 @@ export function ListScreen<T, Row>(props: Props<T, Row>) {
     row,
     keyOf = idOf,
     divided,
+    startsBand,
     top,
     header,
     footer,
@@ -79,8 +82,14 @@ export function ListScreen<T, Row>(props: Props<T, Row>) {
         onEndReached={props.onEndReached}
         refreshControl={useRefresh(query)}
         removeClippedSubviews={false} // it would take the keyboard from an input that scrolls away
-        renderItem={({ item }) => (
-          <View style={[styles.part, divided ? styles.divided : styles.spaced]}>
+        renderItem={({ item, index }) => (
+          <View
+            style={[
+              styles.part,
+              divided ? styles.divided : styles.spaced,
+              index > 0 && startsBand?.(item) && styles.apart,
+            ]}
+          >
             {data === undefined ? null : row(item, data)}
           </View>
         )}
@@ -93,6 +102,7 @@ export function ListScreen<T, Row>(props: Props<T, Row>) {
 const styles = StyleSheet.create({
   part: { gap: spacing.sm },
   spaced: { marginBottom: spacing.sm },
+  apart: { marginTop: spacing.sm },
   divided: {
     backgroundColor: colors.surface,
     borderBottomWidth: StyleSheet.hairlineWidth,

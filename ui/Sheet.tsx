@@ -7,6 +7,7 @@ import {
   type TextInput,
   View,
 } from 'react-native';
+import { IconButton } from './buttons';
 import { FieldOrder } from './FieldOrder';
 import { useCoveredEdges } from './PageFrame';
 import { ui } from './styles';
@@ -20,6 +21,8 @@ type Props = {
   /** A tap beside the sheet closes it too. */
   dismissable?: boolean;
   title?: string;
+  /** An arrow before the title, for a sheet that shows one page after another. */
+  onBack?: () => void;
   danger?: boolean;
   /** What a screen reader says when the sheet opens; its title if not given. */
   label?: string;
@@ -35,7 +38,7 @@ type Props = {
 /** The one dialog of the app: a card in the middle of the dimmed page, clear of the keyboard. */
 export function Sheet(props: Props) {
   const { visible, onClose, dismissable, title, danger, label = title, focus, footer } = props;
-  const { scrolls = true, children } = props;
+  const { scrolls = true, onBack, children } = props;
   const { top, bottom, side } = useCoveredEdges();
   const clear = {
     paddingTop: Math.max(spacing.xxl, top + spacing.sm),
@@ -65,9 +68,19 @@ export function Sheet(props: Props) {
           <View style={styles.card}>
             <Still moving={visible}>
               {title ? (
-                <Txt kind="heading" tone={danger ? 'error' : undefined}>
-                  {title}
-                </Txt>
+                <View style={styles.head}>
+                  {onBack ? (
+                    <IconButton
+                      icon="arrow_back"
+                      label="Back"
+                      onPress={onBack}
+                      style={styles.back}
+                    />
+                  ) : null}
+                  <Txt kind="heading" grow tone={danger ? 'error' : undefined}>
+                    {title}
+                  </Txt>
+                </View>
               ) : null}
               {scrolls && children ? (
                 <ScrollView
@@ -111,6 +124,8 @@ const styles = StyleSheet.create({
     padding: spacing.xl,
     width: '100%',
   },
+  head: { alignItems: 'center', flexDirection: 'row' },
+  back: { marginStart: -spacing.md, marginVertical: -spacing.md },
   body: { flexGrow: 0, flexShrink: 1, marginHorizontal: -spacing.xl },
   content: { gap: spacing.md, paddingHorizontal: spacing.xl },
 });

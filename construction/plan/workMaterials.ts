@@ -24,15 +24,14 @@ const MEASURES: Record<string, number>[] = [
   { rft: 1, rmt: 3.28084 },
 ];
 
-/** How many of `to` one `from` holds; null where they measure different things. */
-export function unitFactor(from: Maybe<string>, to: Maybe<string>): number | null {
+/** How many of `to` one `from` holds; 1 where they measure different things. */
+function unitFactor(from: Maybe<string>, to: Maybe<string>): number {
   // A spreadsheet brings units as people write them: "Sq. m", "CUM", "m³".
   const [a = '', b = ''] = [from, to].map((unit) =>
     (unit ?? '').toLowerCase().replace(/[\s.]/g, '').replace('²', '2').replace('³', '3'),
   );
-  if (a === b) return 1;
   for (const sizes of MEASURES) if (sizes[a] && sizes[b]) return sizes[a] / sizes[b];
-  return null;
+  return 1;
 }
 
 const scaled = (lines: readonly KeyedLine[], quantity: Maybe<number>): MaterialLine[] =>
@@ -71,7 +70,7 @@ export function resolveNodeMaterials(
   quantity: Maybe<number>,
 ): MaterialLine[] {
   const { work_key, material_snapshot: formula, qty_unit } = node;
-  const countedIn = (unit: Maybe<string>) => (quantity ?? 0) * (unitFactor(qty_unit, unit) ?? 1);
+  const countedIn = (unit: Maybe<string>) => (quantity ?? 0) * unitFactor(qty_unit, unit);
   return formula?.perUnit?.length
     ? materialsFromSnapshot(formula, countedIn(formula.unit))
     : computeWorkMaterials(work_key, countedIn(workOf(work_key)?.unit));

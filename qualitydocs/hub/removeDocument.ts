@@ -1,11 +1,11 @@
 import { now } from '#/platform/clock';
+import { safeFileName } from '#/platform/safeFileName';
 import { driveConnected } from '#/shell/drive/connection';
 import { uploadTextToDrive } from '#/shell/drive/drive';
 import { showToast } from '#/shell/errors/toast';
 import { useMembership } from '#/shell/session/membership';
 import { useAuth } from '#/shell/session/session';
 import { askToConfirm } from '#/ui/questions';
-import { safeFileName } from '../safeFileName';
 import { deleteProjectV2, getProjectV2, type ProjectV2Summary } from '../sync/store';
 
 /** Whether the user's delete removes only this phone's copy: a project's document is its builder's. */
@@ -29,7 +29,7 @@ export async function removeDocument(
 ) {
   const doc = await getProjectV2(id);
   if (doc && (await driveConnected())) {
-    const name = `${backupPrefix}-${safeFileName(doc.name)}-${now()}.json`;
+    const name = `${backupPrefix}-${safeFileName(doc.name, 'segment')}-${now()}.json`;
     const goOn =
       (await uploadTextToDrive(name, JSON.stringify(doc))) ||
       (await askToConfirm({

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import * as files from '#/platform/files';
+import { safeFileName } from '#/platform/safeFileName';
 import { answerLine, newCheckInstance, putCheck } from '../model/checks';
 import type { CheckInstance, Segment } from '../model/document';
 import { newPhoto } from '../model/photos';
 import { emptySignature } from '../model/signatures';
-import { safeFileName } from '../safeFileName';
 import { newVilla, newWall } from '../testing';
 import { buildSegmentHtml, exportSegmentPdf, type ReportSelection } from './segmentReport';
 
@@ -97,5 +97,8 @@ test('the PDF holds this phone’s photos itself, and fetches the others from Dr
 });
 
 test('names of files', () => {
-  expect([' Tower B / 2nd slab!', 'छत'].map(safeFileName)).toEqual(['tower-b-2nd-slab', 'segment']);
+  expect([' Tower B / 2nd slab!', 'छत'].map((name) => safeFileName(name, 'segment'))).toEqual([
+    'tower-b-2nd-slab',
+    'segment',
+  ]);
 });

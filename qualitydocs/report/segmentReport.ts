@@ -3,10 +3,10 @@ import { now } from '#/platform/clock';
 import { sharePdf } from '#/platform/files';
 import { html, htmlPage } from '#/platform/html';
 import { isOnPhone, thumbnailOf } from '#/platform/photo';
+import { safeFileName } from '#/platform/safeFileName';
 import type { Photo, ProjectV2, Segment } from '../model/document';
 import { checkPhotos, photoRemoteUrl } from '../model/photos';
 import { segmentProgress, statusLabel } from '../model/progress';
-import { safeFileName } from '../safeFileName';
 import { issuesLog, type PhotoAddress, stageBlock, typed } from './blocks';
 import { REPORT_STYLE } from './style';
 
@@ -84,7 +84,7 @@ export async function exportSegmentPdf(
   const addressOf: PhotoAddress = (photo) => embedded.get(photo) ?? storedAddress(photo);
   return sharePdf(
     buildSegmentHtml(project, subProjectName, floorName, segment, selection, addressOf),
-    `QC-${safeFileName(segment.name)}.pdf`,
+    `QC-${safeFileName(segment.name, 'segment')}.pdf`,
     `${segment.name} — QC report`,
   );
 }

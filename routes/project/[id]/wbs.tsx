@@ -1,1 +1,12 @@
-export { NotBuiltYet as default } from '#/ui/NotBuiltYet';
+import { PlanEditor } from '#/construction/plan/editor/PlanEditor';
+import { ClientView, ProgressView } from '#/construction/plan/views';
+import { useProject } from '#/construction/useProject';
+
+/** The work plan: the builder edits it, the site's staff follow it, all others see how far it is. */
+export default function WbsScreen() {
+  const { id, role, has } = useProject();
+  if (role === 'builder') return <PlanEditor />;
+  // An administrator who is a member in another role counts as staff.
+  if (has('builder', 'supervisor', 'engineer')) return <ProgressView projectId={id} />;
+  return <ClientView projectId={id} />;
+}

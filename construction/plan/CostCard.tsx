@@ -1,0 +1,19 @@
+import { router } from 'expo-router';
+import { Card, Fact, TextButton } from '#/ui/kit';
+import { useProject } from '../useProject';
+
+export function CostCard() {
+  const { id, project, role, money } = useProject();
+  const total = project?.total_cost ?? 0;
+  return (
+    <Card>
+      <Fact strong label="Project cost" value={total > 0 ? money(total) : 'Not set'} />
+      {role === 'builder' && total <= 0 ? (
+        <TextButton
+          label="Set it in Agreement →"
+          onPress={() => router.push(`/project/${id}/agreement`)}
+        />
+      ) : null}
+    </Card>
+  );
+}

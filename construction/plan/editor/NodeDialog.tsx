@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import { useAction } from '#/shell/data/useAction';
+import { Buttons, GhostButton, PrimaryButton, Sheet, useForm } from '#/ui/kit';
+import type { CatalogKind } from '../catalog/catalog';
+import { ListManager } from '../catalog/ListManager';
+import type { MaterialFormula } from '../formulas';
+import { setWbsNode } from '../wbs';
+import { FormulaEditor, FormulaManager } from './Formulas';
+import { NodeForm } from './NodeForm';
+import { type NodeDraft, nodeToSave } from './nodeDraft';
+import type { Plan } from './usePlan';
+
+type Page =
+  | { mode: 'form' }
+  | { mode: 'catalog'; kind: CatalogKind }
+  | { mode: 'manage' }
+  | { mode: 'formula'; formula?: MaterialFormula };
+
+const NAMES = { stage: 'Work Stage', activity: 'Work Activity', category: 'Work Category' };
+
+function titleOf(page: Page, { id, parentId }: NodeDraft): string {
+  if (page.mode === 'catalog') return `${NAMES[page.kind]} List`;
+  if (page.mode === 'manage') return 'Material Formulas';
+  if (page.mode === 'formula') return page.formula ? 'Edit Formula' : 'New Formula';
+  return `${id ? 'Edit' : 'Add'} ${parentId ? NAMES.activity : NAMES.stage}`;
+}
+
+/** The form of a stage or an activity. What is typed stays while its lists and formulas are managed. */
+export function NodeDialog({
+  plan,
+  draft,
+  onClose,
+}: {
+  plan: Plan;
+  draft: NodeDraft;
+  onClose: () => void;
+}) {
+  const form = useForm(draft);
+  const [page, setPage] = useState<Page>({ mode: 'form' });
+  const save = useAction(() => plan.hold(setWbsNode(nodeToSave(form.values, plan))), {
+    check: () => !form.values.name.trim() && ['Name required', 'Enter a name.'],
+    failed: 'Could not save',
+    after: onClose,
+  });
+  const inForm = page.mode === 'form';
+  const back = () => setPage({ mode: page.mode === 'formula' ? 'manage' : 'form' });
+
+  return (
+    <Sheet
+      visible
+      title={titleOf(page, draft)}
+      onBack={inForm ? undefined : back}
+      onClose={inForm ? onClose : back}
+      scrolls={page.mode !== 'catalog'}
+      footer={
+        inForm ? (
+          <Buttons>
+            <GhostButton label="Cancel" tone="neutral" onPress={onClose} />
+            <PrimaryButton label="Save" action={save} loading={plan.busy} />
+          </Buttons>
+        ) : null
+      }
+    >
+      {page.mode === 'form' ? (
+        <NodeForm
+          plan={plan}
+          form={form}
+          onList={(kind) => setPage({ mode: 'catalog', kind })}
+          onFormulas={() => setPage({ mode: 'manage' })}
+        />
+      ) : page.mode === 'catalog' ? (
+        <ListManager plan={plan} kind={page.kind} />
+      ) : page.mode === 'manage' ? (
+        <FormulaManager
+          plan={plan}
+          node={form}
+          onOpen={(formula) => setPage({ mode: 'formula', formula })}
+        />
+      ) : (
+        <FormulaEditor plan={plan} node={form.values} formula={page.formula} onDone={back} />
+      )}
+    </Sheet>
+  );
+}

@@ -1,0 +1,96 @@
+import { useAction } from '#/shell/data/useAction';
+import { IconButton, Inline, Stack, TextButton, Txt } from '#/ui/kit';
+import { spacing } from '#/ui/theme';
+import { OnFloor, StageHead } from '../lines';
+import { addShares, counted, doneOfTotal, percentDone, type StageGroup } from '../stages';
+import { deleteWbsNode, type WbsNode } from '../wbs';
+
+type Money = (amount: number) => string;
+type WithNode = (node: WbsNode) => void;
+
+const useDeletion = ({ id, name, parent_id }: WbsNode) =>
+  useAction(() => deleteWbsNode(id), {
+    confirm: {
+      title: 'Delete?',
+      message: `Delete "${name}"${parent_id ? '' : ' and its work activities'}?`,
+      label: 'Delete',
+      danger: true,
+    },
+    failed: 'Could not delete',
+  });
+
+export function StageLine(
+  props: StageGroup & { open: boolean; money: Money; setOpen: (id: string, open: boolean) => void },
+) {
+  const { stage, activities, open, money, setOpen } = props;
+  const { sum, ok, over } = addShares(activities);
+  const divided = activities.length > 0;
+  const facts = [
+    stage.floor_label,
+    money(stage.amount),
+    divided && counted(activities.length, 'activity', 'activities'),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+  return (
+    <Stack gap="xs">
+      <StageHead
+        name={stage.name}
+        pct={stage.cost_pct}
+        open={open}
+        onPress={() => setOpen(stage.id, !open)}
+      />
+      {stage.floor_label ? <OnFloor text={facts} /> : <Txt kind="muted">{facts}</Txt>}
+      {stage.total_qty > 0 && stage.qty_done > 0 ? (
+        <Txt kind="small" tone="success">
+          {`${Math.round(percentDone(stage))}% done · ${money(stage.earned_amount)} earned`}
+        </Txt>
+      ) : null}
+      {divided ? (
+        <Txt kind="muted" tone={over ? 'warning' : undefined}>
+          {`Activities total: ${sum}% of stage${ok ? ' ✓' : over ? ' — over 100%' : ''}`}
+        </Txt>
+      ) : null}
+    </Stack>
+  );
+}
+
+// Buttons reach into the padding of their line, so that their faces stand in line with the texts.
+const REACH = { marginEnd: -spacing.sm, marginVertical: -spacing.xs };
+
+export function ActivityLine({
+  node,
+  money,
+  onEdit,
+}: {
+  node: WbsNode;
+  money: Money;
+  onEdit: WithNode;
+}) {
+  const remove = useDeletion(node);
+  return (
+    <Inline gap="xs" style={REACH}>
+      <Stack gap="xs" grow>
+        <Txt>{`↳ ${node.name}`}</Txt>
+        <Txt kind="muted">{`${node.cost_pct}% · ${money(node.amount)} · ${doneOfTotal(node)}`}</Txt>
+      </Stack>
+      <IconButton small icon="edit" label={`Edit ${node.name}`} onPress={() => onEdit(node)} />
+      <IconButton small icon="close" tone="error" label={`Delete ${node.name}`} action={remove} />
+    </Inline>
+  );
+}
+
+export function StageActions(
+  props: StageGroup & { onAdd: WithNode; onEdit: WithNode; onReorder: () => void },
+) {
+  const { stage, activities, onAdd, onEdit, onReorder } = props;
+  const remove = useDeletion(stage);
+  return (
+    <Inline gap="xs" wrap style={{ margin: -spacing.sm }}>
+      <TextButton label="+ Work Activity" onPress={() => onAdd(stage)} />
+      {activities.length > 1 ? <TextButton label="Reorder" onPress={onReorder} /> : null}
+      <TextButton label="Edit" onPress={() => onEdit(stage)} />
+      <TextButton label="Delete" tone="error" action={remove} />
+    </Inline>
+  );
+}

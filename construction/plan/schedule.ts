@@ -1,0 +1,27 @@
+import { getProject } from '#/shell/session/projects';
+import { createProposal } from '../agreement/proposals';
+import { counted } from './stages';
+import { listWbs, syncWbsMilestones } from './wbs';
+
+/** Makes each stage a milestone and proposes them to the client. Answers how many they are. */
+export async function sendSchedule(projectId: string): Promise<number> {
+  const count = await syncWbsMilestones(projectId);
+  // Read anew: the client must see the amounts of the milestones, not those of the screen.
+  const [project, nodes] = await Promise.all([getProject(projectId), listWbs(projectId)]);
+  const milestones = nodes
+    .filter(({ parent_id }) => !parent_id)
+    .map(({ floor_label, name, cost_pct, amount }) => ({
+      title: floor_label ? `${floor_label} · ${name}` : name,
+      pct: cost_pct,
+      amount,
+    }));
+  const total = project.total_cost ?? 0;
+  await createProposal({
+    projectId,
+    kind: 'wbs_schedule',
+    title: `Payment schedule · ${counted(milestones.length, 'stage')}`,
+    payload: { milestones, total, currency: project.currency },
+    amount: total,
+  });
+  return count;
+}

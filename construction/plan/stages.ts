@@ -1,0 +1,71 @@
+import { type AgreementTerms, floorCosts } from '../agreement/terms';
+import type { WbsNode } from './wbs';
+
+// The arithmetic of a plan.
+
+type Node = { id: string; parent_id: string | null };
+export type StageGroup<N = WbsNode> = { stage: N; activities: N[] };
+export type Floor = { label: string; cost: number };
+
+/** In the order of the list, which the backend has sorted. */
+export function groupStages<N extends Node>(nodes: readonly N[]): StageGroup<N>[] {
+  const groups = new Map<string | null, StageGroup<N>>();
+  for (const stage of nodes) if (!stage.parent_id) groups.set(stage.id, { stage, activities: [] });
+  for (const node of nodes) groups.get(node.parent_id)?.activities.push(node);
+  return [...groups.values()];
+}
+
+/** The floors of a slab-rate agreement. Two of one name are one floor, at the cost of the first. */
+export const floorsOf = (terms: AgreementTerms | undefined): Floor[] =>
+  floorCosts(terms?.cost_method === 'slab' ? terms.floors : []).filter(
+    ({ label }, place, all) => all.findIndex((one) => one.label === label) === place,
+  );
+
+export const floorCost = (floors: readonly Floor[], label: string | null) =>
+  floors.find((one) => one.label === label)?.cost;
+
+type Measured = Pick<WbsNode, 'total_qty' | 'qty_done' | 'status'>;
+
+/** Without a quantity of its own, a stage is as far as its activities are on average. */
+export function percentDone(node: Measured, activities: readonly Measured[] = []): number {
+  if (node.total_qty > 0) return Math.min(100, (node.qty_done / node.total_qty) * 100);
+  if (activities.length === 0) return node.status === 'completed' ? 100 : 0;
+  return activities.reduce((sum, one) => sum + percentDone(one), 0) / activities.length;
+}
+
+/** The sum of the shares as a person adds them: 0.1 and 0.2 make 0.3. */
+export function addShares(nodes: readonly Pick<WbsNode, 'cost_pct'>[]) {
+  const sum = Number(nodes.reduce((all, { cost_pct }) => all + cost_pct, 0).toPrecision(12));
+  return { sum, ok: Math.abs(sum - 100) < 0.5, over: sum > 100.01 };
+}
+
+/** What must hold before the stages go to the client: a line for the whole plan, or one for each floor. */
+export function checkStages(
+  stages: readonly Pick<WbsNode, 'cost_pct' | 'floor_label'>[],
+  floors: readonly Floor[],
+): { text: string; ok: boolean }[] {
+  const line = (label: string, own: typeof stages, wrong: string) => {
+    const { sum, ok } = addShares(own);
+    return { text: `${label}: ${sum}% ${ok ? '✓' : wrong}`, ok };
+  };
+  if (floors.length === 0) return [line('Work stages total', stages, '(must be 100%)')];
+
+  const strays = stages
+    .filter(({ floor_label }) => floorCost(floors, floor_label) === undefined)
+    .map(({ floor_label }) => floor_label ?? 'No floor');
+  return [
+    ...floors.map(({ label }) => {
+      const own = stages.filter(({ floor_label }) => floor_label === label);
+      return line(label, own, own.length > 0 ? '(must be 100%)' : '(no stages yet)');
+    }),
+    ...[...new Set(strays)].map((label) => ({ text: `${label}: not in the agreement`, ok: false })),
+  ];
+}
+
+/** "1 stage", "2 stages". */
+export const counted = (count: number, one: string, many = `${one}s`) =>
+  `${count} ${count === 1 ? one : many}`;
+
+/** "12/40 cum". */
+export const doneOfTotal = (node: Pick<WbsNode, 'qty_done' | 'total_qty' | 'qty_unit'>) =>
+  `${node.qty_done}/${node.total_qty} ${node.qty_unit ?? ''}`.trim();

@@ -1,0 +1,174 @@
+import { useState } from 'react';
+import { Alert } from '#/platform/alert';
+import { pickFile } from '#/platform/pickFile';
+import { useAction } from '#/shell/data/useAction';
+import { messageOf } from '#/shell/errors/failures';
+import { humanError } from '#/shell/errors/humanError';
+import {
+  Buttons,
+  Card,
+  Choice,
+  GhostButton,
+  Notice,
+  Panel,
+  PrimaryButton,
+  Row,
+  Stack,
+  Txt,
+} from '#/ui/kit';
+import { spacing } from '#/ui/theme';
+import { isCatalogRpcMissing } from '../catalog/catalog';
+import type { Plan } from '../editor/usePlan';
+import { counted } from '../stages';
+import { importWbs } from '../wbs';
+import { parseWbsFile, type ReadPlan } from './read';
+import { toImportStages, toSheetStages, type WbsSheetStage, XLSX_TYPE } from './sheet';
+import { exportWbsTemplate } from './write';
+
+type Preview = ReadPlan & { fileName: string; mode: 'append' | 'replace' };
+
+const FILE_TYPES = [
+  XLSX_TYPE,
+  'text/csv',
+  'application/vnd.ms-excel',
+  'text/comma-separated-values',
+];
+const MODES = [
+  { key: 'append', label: 'Append' },
+  { key: 'replace', label: 'Replace' },
+] as const;
+const ERRORS_SHOWN = 8;
+const LINES_SHOWN = 10;
+
+async function pickPlan(): Promise<Preview | null> {
+  const file = await pickFile(FILE_TYPES);
+  if (!file) return null;
+  const fileName = file.name || 'file';
+  return { ...(await parseWbsFile(file.uri, fileName)), fileName, mode: 'append' };
+}
+
+function tellRefusal(error: unknown): void {
+  if (messageOf(error).includes('WBS_LOCKED'))
+    Alert.alert(
+      'Replace nahi ho sakta',
+      'Client ne payment schedule approve kar liya hai — ab Replace nahi chalega, Append mode use karein.',
+    );
+  else if (isCatalogRpcMissing(error))
+    Alert.alert(
+      'SQL pending',
+      'Excel import ke liye admin se naya SQL (supabase/migrations) chalwana hoga.',
+    );
+  else Alert.alert('Import nahi hua', humanError(error));
+}
+
+/** Takes the plan out as a spreadsheet, and brings one in after a look at it. */
+export function Workbook({ plan }: { plan: Plan }) {
+  const [preview, setPreview] = useState<Preview | null>(null);
+  const exportPlan = useAction(
+    () => exportWbsTemplate(plan.name, toSheetStages(plan.groups, plan.catalog)),
+    {
+      failed: 'Export nahi hua',
+      reloads: false,
+    },
+  );
+  const pick = useAction(pickPlan, {
+    failed: 'File nahi khuli',
+    reloads: false,
+    after: (picked) => picked && setPreview(picked),
+  });
+  const importPlan = useAction(
+    ({ stages, mode }: Preview) =>
+      plan.hold(importWbs(plan.id, toImportStages(stages, plan.floors), mode)),
+    {
+      failed: tellRefusal,
+      after: () => setPreview(null),
+      done: ({ stages, activities }) =>
+        `Import ho gaya — ${stages} stage, ${activities} activities.`,
+    },
+  );
+  return (
+    <>
+      <Buttons>
+        <GhostButton icon="download" label="Excel format" action={exportPlan} />
+        <GhostButton icon="upload" label="Excel import" action={pick} />
+      </Buttons>
+      {preview ? (
+        <Card>
+          <Contents {...preview} />
+          <Choice
+            options={MODES}
+            value={preview.mode}
+            onChange={(mode: Preview['mode']) => setPreview({ ...preview, mode })}
+          />
+          {preview.mode === 'replace' ? (
+            <Notice
+              tone="warning"
+              text="Replace purana PURA plan hata kar naya banayega. Client-approved payment schedule ho to Replace block hai — Append use karein."
+            />
+          ) : null}
+          {preview.errors.length > 0 ? (
+            <Notice
+              tone="warning"
+              text="Pehle upar wale errors Excel me theek karke dobara import karein."
+            />
+          ) : null}
+          <Buttons>
+            <GhostButton label="Cancel" tone="neutral" onPress={() => setPreview(null)} />
+            <PrimaryButton
+              label="Import"
+              disabled={plan.busy || preview.errors.length > 0}
+              loading={importPlan.busy}
+              onPress={() => importPlan.run(preview)}
+            />
+          </Buttons>
+        </Card>
+      ) : null}
+    </>
+  );
+}
+
+const linesOf = (stages: WbsSheetStage[]) =>
+  stages
+    .flatMap(({ name, pct, floor_label, activities }) => [
+      { text: `${name} — ${pct}%${floor_label ? ` · ${floor_label}` : ''}`, activity: false },
+      ...activities.map(({ name, pct, qty, unit }) => ({
+        text: `↳ ${name} — ${pct}%${qty ? ` · ${qty} ${unit ?? ''}` : ''}`,
+        activity: true,
+      })),
+    ])
+    .map((line, place) => ({ ...line, place }));
+
+function Contents({ fileName, stages, errors }: Preview) {
+  const lines = linesOf(stages);
+  const faults = errors.slice(0, ERRORS_SHOWN).map((error) => `• ${error}`);
+  if (errors.length > ERRORS_SHOWN) faults.push(`… aur ${errors.length - ERRORS_SHOWN} errors`);
+  return (
+    <>
+      <Row
+        icon="upload"
+        title={fileName}
+        meta={`${counted(stages.length, 'stage')}, ${lines.length - stages.length} activities milenge.`}
+      />
+      {faults.length > 0 ? <Notice tone="error" text={faults.join('\n')} /> : null}
+      {lines.length > 0 ? (
+        <Panel>
+          <Stack gap="xs">
+            {lines.slice(0, LINES_SHOWN).map(({ text, activity, place }) => (
+              <Txt
+                key={place}
+                kind={activity ? 'muted' : 'small'}
+                numberOfLines={1}
+                style={activity && { marginStart: spacing.md }}
+              >
+                {text}
+              </Txt>
+            ))}
+            {lines.length > LINES_SHOWN ? (
+              <Txt kind="muted">{`… aur ${lines.length - LINES_SHOWN} rows`}</Txt>
+            ) : null}
+          </Stack>
+        </Panel>
+      ) : null}
+    </>
+  );
+}
