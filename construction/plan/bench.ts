@@ -24,16 +24,22 @@ export const bench: Bench = async (open) => {
   }
 
   await timeImport(50, 19);
-  const page = await open(`/project/${project}/wbs`, builder);
+  const openPlan = () => open(`/project/${project}/wbs`, builder);
+  const first = await openPlan(); // the browser's own start doesn't count
+  await timeUntil(first, 'Activity 1');
+  await first.close();
+  const page = await openPlan();
   const shown = await timeUntil(page, 'Activity 1');
-  const asked = await page.evaluate(
-    () =>
-      performance.getEntriesByType('resource').find(({ name }) => name.includes('list_wbs'))
-        ?.startTime ?? 0,
-  );
+  const { asked, answered } = await page.evaluate(() => {
+    const calls = performance.getEntriesByType('resource');
+    const { startTime = 0, duration = 0 } =
+      calls.find(({ name }) => name.includes('list_wbs')) ?? {};
+    return { asked: startTime, answered: startTime + duration };
+  });
   await page.close();
   const times = {
     'A plan of 1,000 nodes opens': shown - asked,
+    'Of that, waiting for the backend': answered - asked,
     'Import of 5,000 rows': await timeImport(100, 49),
     'The same again, in its place': await timeImport(100, 49),
   };

@@ -312,26 +312,34 @@ language plpgsql security definer set search_path = '' as $$
 declare
   title text := private.required(item ->> 'name', 'name');
   floor text := private.trimmed(item ->> 'floor_label');
-  node uuid := (
-    select id from public.project_wbs_nodes
-    where id = any (old) and parent_id is not distinct from parent and lower(name) = lower(title)
-      and (parent is not null or lower(floor_label) is not distinct from lower(floor))
-    order by sort_order, created_at, id limit 1);
+  work jsonb := case when parent is not null then item end; -- a sheet gives a stage no quantity: it keeps its own
+  node uuid;
 begin
-  if node is null then
-    insert into public.project_wbs_nodes (project_id, parent_id, name, node_type)
-    values (project, parent, title, case when parent is null then 'stage' else 'substage' end) returning id into node;
+  if parent is null then
+    select id into node from public.project_wbs_nodes
+    where project_id = project and parent_id is null and lower(name) = lower(title)
+      and lower(floor_label) is not distinct from lower(floor) and array_position(old, id) > 0
+    order by sort_order, created_at, id limit 1;
+  else
+    select id into node from public.project_wbs_nodes
+    where parent_id = parent and lower(name) = lower(title) and array_position(old, id) > 0
+    order by sort_order, created_at, id limit 1;
   end if;
-  update public.project_wbs_nodes set name = title, sort_order = place, floor_label = floor,
-    floor_cost = private.number_or_null(private.json_number(item -> 'floor_cost'), 'floor cost'),
-    cost_pct = private.number(coalesce(private.json_number(item -> 'pct'), 0), 'percent', 100)
-  where id = node;
-  update public.project_wbs_nodes set -- a sheet has these for activities only, so a stage keeps its own
-    total_qty = private.number(coalesce(private.json_number(item -> 'qty'), 0), 'quantity'),
-    qty_unit = private.trimmed(item ->> 'unit'),
-    rate = private.number_or_null(private.json_number(item -> 'rate'), 'rate'),
-    work_key = coalesce(work_key, private.trimmed(item ->> 'work_key'))
-  where id = node and parent is not null;
+  insert into public.project_wbs_nodes as n (id, project_id, parent_id, name, node_type, sort_order, floor_label, floor_cost,
+    cost_pct, total_qty, qty_unit, rate, work_key)
+  values (coalesce(node, gen_random_uuid()), project, parent, title, case when parent is null then 'stage' else 'substage' end,
+    place, floor, private.number_or_null(private.json_number(item -> 'floor_cost'), 'floor cost'),
+    private.number(coalesce(private.json_number(item -> 'pct'), 0), 'percent', 100),
+    private.number(coalesce(private.json_number(work -> 'qty'), 0), 'quantity'), private.trimmed(work ->> 'unit'),
+    private.number_or_null(private.json_number(work -> 'rate'), 'rate'), private.trimmed(work ->> 'work_key'))
+  on conflict (id) do update set
+    (name, sort_order, floor_label, floor_cost, cost_pct) =
+    (excluded.name, excluded.sort_order, excluded.floor_label, excluded.floor_cost, excluded.cost_pct),
+    total_qty = case when parent is null then n.total_qty else excluded.total_qty end,
+    qty_unit = case when parent is null then n.qty_unit else excluded.qty_unit end,
+    rate = case when parent is null then n.rate else excluded.rate end,
+    work_key = coalesce(n.work_key, excluded.work_key)
+  returning id into node;
   return node;
 end $$;
 

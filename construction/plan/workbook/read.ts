@@ -2,6 +2,9 @@ import type { CellObject } from '@e965/xlsx';
 import { readBase64 } from '#/platform/transfer';
 import { loadSpreadsheets, type WbsSheetStage } from './sheet';
 
+// The phone's script engine has it too, but its types don't say so.
+declare function atob(base64: string): string;
+
 export type ReadPlan = { stages: WbsSheetStage[]; errors: string[] };
 
 /** `number` is the one that the spreadsheet program shows beside the row. */
