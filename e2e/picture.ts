@@ -14,6 +14,7 @@ import { chromiumPath } from './chromium';
 import { signInAs } from './people';
 import { allScreens } from './screens';
 import { appUrl, backendUrl, openStand } from './stand';
+import { standInForVideo } from './video';
 
 const answers = (url: string) => fetch(url).then(Boolean, () => false);
 
@@ -67,6 +68,7 @@ async function take(shots: Shot[]): Promise<void> {
     const viewport = width && height ? { width, height } : phone;
     const settings: BrowserContextOptions = { viewport, deviceScaleFactor: 2, locale: 'en-IN' };
     const context = await browser.newContext(settings);
+    await standInForVideo(context);
     const person = optionOf(options, '--as');
     if (person) await signInAs(context, person, backend);
     const language = optionOf(options, '--lang');

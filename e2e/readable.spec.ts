@@ -2,6 +2,7 @@ import AxeBuilder from '@axe-core/playwright';
 import { expect, type Page, type Request, test } from '@playwright/test';
 import { signInAs } from './people';
 import { allScreens } from './screens';
+import { standInForVideo } from './video';
 
 /** Can it be read in the sun, and can a screen reader say what each control is? */
 const RULES = [
@@ -48,6 +49,7 @@ test.use({ viewport: { width: 390, height: 2400 } });
 for (const { route, path, as } of await allScreens()) {
   test(`${route} is readable and names its controls`, async ({ context, page }) => {
     if (as) await signInAs(context, as);
+    await standInForVideo(context);
     await openLoaded(page, path);
 
     const { violations } = await new AxeBuilder({ page }).withRules(RULES).analyze();

@@ -2,7 +2,7 @@ import { openBrowserAsync } from 'expo-web-browser';
 import { Linking } from 'react-native';
 
 // Addresses come from other people's records: none may start another app or run a script.
-const isWebAddress = (url: string) => /^https?:\/\//i.test(url);
+export const isWebAddress = (url: string) => /^https?:\/\//i.test(url);
 
 async function open(url: string, opener: (url: string) => Promise<unknown>): Promise<boolean> {
   const address = url.trim();

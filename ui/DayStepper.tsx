@@ -18,9 +18,11 @@ export function DayStepper(
     label?: string;
     /** A link back to today, such as "Jump to today". */
     backLabel?: string;
+    /** Stands in that link's place on today. */
+    nowLabel?: string;
   },
 ) {
-  const { value, onChange, unit = 'day', label, backLabel } = props;
+  const { value, onChange, unit = 'day', label, backLabel, nowLabel } = props;
   const { shift, pretty, latest } = UNITS[unit];
   const past = value < latest();
   return (
@@ -42,6 +44,7 @@ export function DayStepper(
             style={{ marginVertical: -10 }}
           />
         ) : null}
+        {nowLabel && !past ? <Txt kind="muted">{nowLabel}</Txt> : null}
       </View>
       <IconButton
         icon="chevron_right"

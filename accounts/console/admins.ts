@@ -25,12 +25,15 @@ export async function listAdmins() {
 export const allAdmins = query('admins', listAdmins);
 export type Admin = Awaited<ReturnType<typeof listAdmins>>[number];
 
+export const setAppRole = (target: string, new_role: 'admin' | 'user') =>
+  call('set_app_role', { target, new_role });
+
 /** Makes an administrator of the account with this e-mail; false when there is none. */
 export async function promoteToAdmin(email: string): Promise<boolean> {
   // Profiles hold their addresses in lower case.
   const [account] = await ask(
     backend.from('profiles').select('id').eq('email', email.toLowerCase()).limit(1),
   );
-  if (account) await call('set_app_role', { target: account.id, new_role: 'admin' });
+  if (account) await setAppRole(account.id, 'admin');
   return account !== undefined;
 }

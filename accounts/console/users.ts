@@ -29,7 +29,8 @@ export function listUsers(text: string) {
 export const usersLike = query('users', listUsers);
 export type User = Awaited<ReturnType<typeof listUsers>>[number];
 
-/** Also lifts a ban. */
-export const approveUser = (target: string) => call('approve_user', { target });
+/** Also lifts a ban. Without a batch a student stays in the one he has. */
+export const approveUser = (target: string, batch?: string) =>
+  call('approve_user', { target, batch });
 
 export const rejectUser = (target: string) => call('reject_user', { target });

@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text } from 'react-native';
+import { useTranslation } from '#/i18n';
+import { todayStr } from '#/i18n/days';
+import { Card, DayStepper, Inline, ListScreen, type Tone, Txt, tones, ui } from '#/ui/kit';
+import { markChosen } from '#/ui/markChosen';
+import { colors, font, radius } from '#/ui/theme';
+import { ATTENDANCE_STATUSES, useAttendance } from './attendance';
+import { nameOf, type Student } from './batches';
+import { prettyDate } from './days';
+import { ErrorLine } from './refusals';
+import { StudentRow } from './StudentRow';
+
+export function AttendanceTab({ batch, students }: { batch: string; students: Student[] }) {
+  const { t } = useTranslation();
+  const [day, setDay] = useState(todayStr);
+  const { marks, mark, isSending, refused } = useAttendance(batch, day);
+  const count = (status?: string) =>
+    marks.data ? students.filter(({ id }) => marks.data?.[id] === status).length : '…';
+
+  return (
+    <ListScreen
+      divided
+      data={marks}
+      top={
+        <Card>
+          <DayStepper
+            value={day}
+            onChange={setDay}
+            label={prettyDate(day)}
+            backLabel={t('batch.goToToday')}
+            nowLabel={t('common.today')}
+          />
+          <Inline between>
+            {ATTENDANCE_STATUSES.map(({ status, letter, tone }) => (
+              <SummaryPill key={status} label={letter} tone={tone} count={count(status)} />
+            ))}
+            <SummaryPill label="—" tone="neutral" count={count()} />
+          </Inline>
+        </Card>
+      }
+      rows={() => students}
+      row={(student, statuses) => (
+        <StudentRow
+          student={student}
+          end={ATTENDANCE_STATUSES.map(({ status, letter, tone }) => (
+            <StatusButton
+              key={status}
+              letter={letter}
+              tone={tone}
+              label={`${nameOf(student)}: ${status}`}
+              chosen={statuses[student.id] === status}
+              disabled={isSending(student)}
+              onPress={() => mark(student, status)}
+            />
+          ))}
+        />
+      )}
+      empty={t('batch.noStudents')}
+    >
+      {/* Under the list it is in sight from every row, and moves none from under the thumb. */}
+      {refused && <ErrorLine title={nameOf(refused.student)} text={refused.text} />}
+    </ListScreen>
+  );
+}
+
+function SummaryPill({ label, count, tone }: { label: string; count: number | '…'; tone: Tone }) {
+  return <Txt kind="strong" tone={tone} grow center>{`● ${label} ${count}`}</Txt>;
+}
+
+function StatusButton(props: {
+  letter: string;
+  label: string;
+  tone: Tone;
+  chosen: boolean;
+  disabled: boolean;
+  onPress: () => void;
+}) {
+  const { letter, label, tone, chosen, ...press } = props;
+  const { strong } = tones[tone];
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      {...markChosen(chosen)}
+      {...press}
+      style={[
+        ui.target,
+        styles.round,
+        chosen && { backgroundColor: strong, borderColor: strong },
+        press.disabled && ui.inert,
+      ]}
+    >
+      <Text style={[styles.letter, { color: chosen ? colors.surface : strong }]}>{letter}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  round: { borderColor: colors.borderStrong, borderRadius: radius.pill, borderWidth: 1 },
+  letter: font('bold', 'md'),
+});

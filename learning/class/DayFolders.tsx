@@ -1,0 +1,124 @@
+import { type ReactNode, useState } from 'react';
+import { useTranslation } from '#/i18n';
+import { todayStr } from '#/i18n/days';
+import type { Data } from '#/shell/data/queries';
+import {
+  Card,
+  CardTitle,
+  Check,
+  DayStepper,
+  Inline,
+  ListScreen,
+  PrimaryButton,
+  Row,
+  SectionTitle,
+  TextButton,
+  TextField,
+  useForm,
+} from '#/ui/kit';
+import { groupByDate, prettyDate } from './days';
+import { notifyStudents } from './notifyStudents';
+import { ErrorLine, useSubmit } from './refusals';
+
+type Label = 'addTitle' | 'openDay' | 'foldersTitle' | 'noFolders' | 'backToFolders';
+type DayLabel = 'titlePlaceholder' | 'enterTitle' | 'addBtn' | 'listTitle' | 'empty' | 'notifTitle';
+
+type Props<Field extends string, Item> = {
+  batch: string;
+  data: Data<{ items: Item[] }>;
+  dateField: Field;
+  text: (label: Label | DayLabel) => string;
+  countText: (count: number) => string;
+  row: (item: Item) => ReactNode;
+  /** Stores a new item, and answers where a tap on its notice leads. */
+  file: (title: string, day: string) => Promise<string>;
+  /** The form's fields besides the title, what is wrong with them, and how they are emptied. */
+  children?: ReactNode;
+  wrong?: string | false;
+  onFiled?: () => void;
+};
+
+/** What a batch is given day by day: a folder for each day, and in a day the form for one more. */
+export function DayFolders<Field extends string, Item extends Record<Field, string>>(
+  props: Props<Field, Item>,
+) {
+  const { batch, data, dateField, text, wrong = false } = props;
+  const { t } = useTranslation();
+  const [chosenDay, chooseDay] = useState(todayStr);
+  const [day, setDay] = useState('');
+  const { values, field, reset } = useForm({ title: '', notify: true });
+  const title = values.title.trim();
+
+  async function fileAndTell() {
+    const route = await props.file(title, day);
+    if (!values.notify) return;
+    const body = `${title} · ${prettyDate(day)}`;
+    // The item is saved: to report a failure now would have it filed twice.
+    await notifyStudents({ title: text('notifTitle'), body, batchId: batch, route }).catch(
+      () => {},
+    );
+  }
+  const add = useSubmit(fileAndTell, {
+    check: () => (title ? wrong : text('enterTitle')),
+    after: () => {
+      reset('title');
+      props.onFiled?.();
+    },
+  });
+  const open = (day: string) => {
+    add.clearError();
+    setDay(day);
+  };
+
+  if (!day)
+    return (
+      <ListScreen
+        key="folders"
+        divided
+        data={data}
+        top={
+          <Card>
+            <CardTitle>{text('addTitle')}</CardTitle>
+            <DayStepper value={chosenDay} onChange={chooseDay} label={prettyDate(chosenDay)} />
+            <PrimaryButton label={text('openDay')} onPress={() => open(chosenDay)} />
+          </Card>
+        }
+        header={() => <SectionTitle title={text('foldersTitle')} />}
+        rows={({ items }) => groupByDate(items, dateField)}
+        keyOf={({ date }) => date}
+        row={({ date, items }) => (
+          <Row
+            icon="📁"
+            title={prettyDate(date)}
+            meta={props.countText(items.length)}
+            onPress={() => open(date)}
+          />
+        )}
+        empty={text('noFolders')}
+      />
+    );
+
+  return (
+    <ListScreen
+      divided
+      data={data}
+      top={
+        <Card>
+          <Inline between>
+            <TextButton label={text('backToFolders')} onPress={() => open('')} />
+            <CardTitle>{`📁 ${prettyDate(day)}`}</CardTitle>
+          </Inline>
+          <TextField placeholder={text('titlePlaceholder')} maxLength={200} {...field('title')} />
+          {props.children}
+          <Check label={t('batch.notifyStudents')} {...field('notify')} />
+          <PrimaryButton label={text('addBtn')} action={add} />
+          <ErrorLine text={add.error} />
+        </Card>
+      }
+      header={() => <SectionTitle title={text('listTitle')} />}
+      rows={({ items }) => items.filter((item) => item[dateField] === day)}
+      row={props.row}
+      empty={text('empty')}
+    />
+  );
+}
