@@ -142,7 +142,7 @@ test('a student is let into a batch, marked, given homework and a lecture, and h
   expect(await read('attendance')).toMatchObject([{ status: 'late' }]);
   expect(await read('homework_marks')).toMatchObject([{ percent: 75, remark: null }]);
   expect(await read('class_documents')).toMatchObject([{ file_url: 'HTTPS://notes.test/a' }]);
-  const phone = await phoneOf(browser, asha, '/notifications');
+  const phone = await phoneOf(browser, asha, '/me/notifications');
   await see(phone, 'Class at ten');
   await see(phone, /^Beam design · \w{3}, \d+ \w+$/);
   await expect(phone.getByText('New study material')).toHaveCount(0);

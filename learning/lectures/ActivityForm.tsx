@@ -19,6 +19,7 @@ import { addActivity } from './activities';
 import {
   ACTIVITY_KINDS,
   type ActivityDraft,
+  type ActivityKind,
   FEWEST_OPTIONS,
   faultOf,
   isGraded,
@@ -47,7 +48,7 @@ export function ActivityForm({ lecture, due }: { lecture: string; due: Bound<num
       <Choice
         options={ACTIVITY_KINDS}
         value={draft.type}
-        onChange={(type) => setDraft(newDraft(type, draft.question))}
+        onChange={(type: ActivityKind) => setDraft(newDraft(type, draft.question))}
       />
       <NumberField
         whole
