@@ -182,7 +182,10 @@ test('attendance on a bad network: every mark and every answer keeps to its day'
   await Promise.all([page.waitForResponse(todaysRead.request().url()), todaysRead.continue()]);
   await expect(marked(page)).toHaveText(['L']);
 
-  await page.route(/v1\/attendance/, (route) => route.abort());
+  await page.route(/attendance/, (route) => route.abort());
+  await button(page, 'Asha: absent').click();
+  await see(page, 'Internet slow ya band hai');
+  await expect(marked(page)).toHaveText(['L']);
   await button(page, 'Previous day').click();
   await expect(button(page, 'Try again')).toBeVisible();
   await expect(button(page, 'Asha: late')).toHaveCount(0);

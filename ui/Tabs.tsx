@@ -4,8 +4,10 @@ import { Sideways } from './Sideways';
 import { colors, font, spacing } from './theme';
 import type { Bound } from './useForm';
 
-/** The tab bar of a page, from edge to edge. */
-export function Tabs<Key extends OptionKey>(props: Bound<Key> & { options: Options<Key> }) {
+/** The tab bar of a page, from edge to edge. `tight` brings a last tab into sight. */
+export function Tabs<Key extends OptionKey>(
+  props: Bound<Key> & { options: Options<Key>; tight?: boolean },
+) {
   return (
     <Sideways style={styles.band} contentStyle={styles.fill}>
       <View role="tablist" style={[styles.fill, styles.tabs]}>
@@ -18,7 +20,11 @@ export function Tabs<Key extends OptionKey>(props: Bound<Key> & { options: Optio
               aria-selected={chosen}
               android_ripple={{ color: colors.ripple }}
               onPress={() => props.onChange(key)}
-              style={[styles.tab, chosen && { borderColor: colors.primary }]}
+              style={[
+                styles.tab,
+                props.tight && styles.tight,
+                chosen && { borderColor: colors.primary },
+              ]}
             >
               <Text style={chosen ? styles.chosen : styles.label}>{label}</Text>
             </Pressable>
@@ -43,6 +49,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.md,
     paddingTop: 3,
   },
+  tight: { paddingHorizontal: spacing.xs },
   label: font('medium', 'sm', 'textMuted'),
   chosen: font('semibold', 'sm', 'primary'),
 });

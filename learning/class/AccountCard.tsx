@@ -44,7 +44,7 @@ export function AccountCard(props: { account: Account; list: PortalList; batches
   return (
     <Card>
       <Row title={account.full_name || t('admin.noName')}>
-        {email ? <Txt kind="muted">{`✉️ ${email}`}</Txt> : null}
+        {email ? <Txt kind="muted">{`✉️\u00a0${email}`}</Txt> : null}
         {mobile ? <Txt kind="muted">{`📱 ${mobile}`}</Txt> : null}
         {(list === 'requests' || list === 'revoked') && <Txt kind="label">{roleLine(account)}</Txt>}
       </Row>

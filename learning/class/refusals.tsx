@@ -3,9 +3,9 @@ import { useAction } from '#/shell/data/useAction';
 import { humanError } from '#/shell/errors/humanError';
 import { Notice } from '#/ui/kit';
 
-/** The backend's own words. A call that never got there has no code, and no words worth reading. */
+/** The backend's own words. A call that never got there has none worth reading. */
 export const refusalText = (error: unknown): string =>
-  error instanceof Error && 'code' in error && error.code ? error.message : humanError(error);
+  error instanceof Error && error.name === 'PostgrestError' ? error.message : humanError(error);
 
 export function ErrorLine({ text, title }: { text: string | undefined; title?: string }) {
   return text ? <Notice tone="error" title={title} text={text} /> : null;

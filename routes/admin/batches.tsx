@@ -63,6 +63,8 @@ function NewBatch() {
         autoCapitalize="characters"
         autoCorrect={false}
         placeholder={t('batches.codePlaceholder')}
+        // The placeholder is a whole sentence.
+        style={!values.code && { fontSize: 12 }}
         {...field('code')}
       />
       <PrimaryButton label={t('batches.createBtn')} action={create} />

@@ -44,6 +44,7 @@ function AdminPortal() {
       top={
         <>
           <Tabs
+            tight
             options={PORTAL_TABS.map((key) => ({
               key,
               label: t(`admin.tabs.${key}`, { n: data.data ? lists[key].length : '…' }),
