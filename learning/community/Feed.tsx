@@ -1,0 +1,112 @@
+import { type ReactNode, useState } from 'react';
+import { type Data, useData } from '#/shell/data/queries';
+import { useAction } from '#/shell/data/useAction';
+import {
+  type Action,
+  Badge,
+  type Bound,
+  Card,
+  EmptyState,
+  Inline,
+  ListScreen,
+  Spinner,
+  Stack,
+  TextButton,
+  Thread,
+  Txt,
+} from '#/ui/kit';
+import { spacing } from '#/ui/theme';
+import { Composer, type ComposerProps } from './Composer';
+import {
+  type FeedItem,
+  type FeedScope,
+  feedRepliesOf,
+  replyCommunityPost,
+  replyProjectPost,
+} from './feeds';
+
+type Props = ComposerProps & { data: Data<{ posts: FeedItem[] }>; empty: string };
+
+/** A composer over the posts of a scope. One post at a time shows its replies. */
+export function Feed(props: Props) {
+  // There is one reply field: its text follows the user from thread to thread, and scope to scope.
+  const [value, onChange] = useState('');
+  // All else begins anew with the scope, out of reach of a post that is still on its way.
+  return <Posts key={props.project} {...props} reply={{ value, onChange }} />;
+}
+
+function Posts({ data, empty, reply, ...composer }: Props & { reply: Bound<string> }) {
+  const { project } = composer;
+  const [openId, setOpenId] = useState<string | null>(null);
+  const send = useAction(
+    async (post: string) => {
+      await (project === null ? replyCommunityPost : replyProjectPost)(post, reply.value.trim());
+      reply.onChange('');
+    },
+    { failed: 'Could not reply' },
+  );
+  return (
+    <ListScreen
+      data={data}
+      top={<Composer {...composer} />}
+      rows={({ posts }) => posts}
+      row={(post) => (
+        <PostCard post={post} onOpen={setOpenId}>
+          {post.id === openId && (
+            <Replies
+              project={project}
+              post={post}
+              send={{ busy: send.busy, run: () => send.run(post.id) }}
+              {...reply}
+            />
+          )}
+        </PostCard>
+      )}
+      empty={<EmptyState icon="forum" text={empty} />}
+    />
+  );
+}
+
+const repliesLabel = (count: number) =>
+  count === 0 ? 'Reply' : `${count} ${count === 1 ? 'reply' : 'replies'}`;
+
+/** `children`: its thread, while that is open. */
+function PostCard(props: {
+  post: FeedItem;
+  onOpen: (id: string | null) => void;
+  children: ReactNode;
+}) {
+  const { post, onOpen, children: thread } = props;
+  return (
+    <Card style={{ gap: spacing.xs, paddingBottom: thread ? spacing.lg : spacing.xs }}>
+      <Stack gap="sm">
+        <Inline wrap>
+          <Txt kind="strong">{post.author_name || 'Someone'}</Txt>
+          {post.tag ? <Badge label={post.tag} tone="primary" /> : null}
+        </Inline>
+        <Txt>{post.body}</Txt>
+      </Stack>
+      <TextButton
+        label={repliesLabel(post.reply_count)}
+        icon={thread ? 'expand_less' : 'expand_more'}
+        onPress={() => onOpen(thread ? null : post.id)}
+        style={{ alignSelf: 'flex-start', marginStart: -spacing.sm }}
+      />
+      {thread}
+    </Card>
+  );
+}
+
+function Replies({
+  project,
+  post,
+  ...field
+}: Bound<string> & { project: FeedScope; post: FeedItem; send: Action }) {
+  const { data, error } = useData({ replies: feedRepliesOf(project, post.id) });
+  return (
+    <>
+      {!data && !error && post.reply_count > 0 && <Spinner />}
+      <Thread replies={data?.replies ?? []} {...field} />
+    </>
+  );
+}
