@@ -7,12 +7,14 @@ import { MyMonth } from '#/construction/staff/site/MyMonth';
 import { useSiteActions } from '#/construction/staff/site/useSiteActions';
 import { useProject } from '#/construction/useProject';
 import { reload, useData } from '#/shell/data/queries';
+import { useMembership } from '#/shell/session/membership';
 import { projectOf } from '#/shell/session/projects';
 import { useAuth } from '#/shell/session/session';
 import { Card, Columns, Notice, Row, Screen, StatTile } from '#/ui/kit';
 
 export default function AttendanceScreen() {
   const { id, project, role, has } = useProject();
+  const { ready } = useMembership(); // before that a builder would be told to ask the builder
   const userId = useAuth().userId ?? '';
   // An administrator who is a member keeps that role's cards, but reads everybody's day.
   const builder = role === 'builder';
@@ -30,7 +32,10 @@ export default function AttendanceScreen() {
   const actions = useSiteActions(id, fence);
 
   return (
-    <Screen data={data} refresh={{ refetch: () => reload() }}>
+    <Screen
+      data={ready ? data : { ...data, data: undefined }}
+      refresh={{ refetch: () => reload() }}
+    >
       {({ summary, shift, rows }) => (
         <>
           <Card>
