@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { Fragment, useRef } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 import { isRoute } from '#/shell/navigation/isRoute';
-import { colors, fontSize, fonts, spacing } from '#/ui/theme';
+import { colors, fontSize, fonts, inks, spacing } from '#/ui/theme';
 
 /** With a path a link; without, the current screen. */
 export type Crumb = {
@@ -45,7 +45,7 @@ export function Breadcrumb({ items }: { items: Crumb[] }) {
       {items.map((crumb, at) => (
         <Fragment key={crumb.pathname ?? crumb.label}>
           {at > 0 && (
-            <Text aria-hidden style={[styles.text, { color: colors.textFaint }]}>
+            <Text aria-hidden style={[styles.text, { color: inks.textFaint }]}>
               ›
             </Text>
           )}
@@ -70,5 +70,5 @@ const styles = StyleSheet.create({
   strip: { flexGrow: 0, flexShrink: 0 },
   row: { alignItems: 'center', gap: spacing.sm },
   link: { minHeight: 44, justifyContent: 'center' },
-  text: { fontFamily: fonts.medium, fontSize: fontSize.sm, color: colors.textMuted },
+  text: { fontFamily: fonts.medium, fontSize: fontSize.sm, color: inks.textMuted },
 });
