@@ -58,6 +58,8 @@ export async function startBackend({
     const answer = await opened;
     if (!answerBrowser(request, response)) answer(request, response);
   });
+  // With Node's 5 s, a long query lets the time run out under a call that is already on its way.
+  server.keepAliveTimeout = 120_000;
   await once(server.listen(port), 'listening');
   const address = server.address();
   const url = `http://localhost:${typeof address === 'object' ? address?.port : port}`;
