@@ -1,0 +1,227 @@
+import * as v from '@badrap/valita';
+import { expect, test } from 'vitest';
+import { admin } from '#/backend/testing';
+import { newPerson, ok, refusal } from './people';
+import { day, newProject } from './project';
+
+const idOf = (answer: unknown) => v.object({ id: v.string() }).parse(answer, { mode: 'strip' }).id;
+
+/** A site with a wall of 1,000 units, and an order on it for the site's sub-contractor. */
+async function start(p_basis = 'per_sqft', p_qty_unit = 'sqft', p_rate = 10) {
+  const project = await newProject();
+  const { site, builder, p_project } = project;
+  const sub = site.subcontractor.client;
+  const node = await ok(project.setNode('Wall', { p_total_qty: 1000, p_qty_unit }));
+  const plan = { p_wbs_node_id: node, p_planned_crew: { mason: 2 }, p_planned_days: 20 };
+  const addOrder = async (p_name: string, p_email?: string) => {
+    const terms = { p_project, p_name, p_email, p_rate, p_basis };
+    const p_id = idOf(await ok(builder.rpc('add_subcontractor', terms)));
+    await ok(builder.rpc('set_subcontractor_plan', { p_id, ...plan }));
+    return p_id;
+  };
+  const other = await addOrder('Other');
+  const order = await addOrder('Own', site.subcontractor.session?.user.email?.toUpperCase());
+  const own = { p_project, p_subcontractor_id: order };
+  const bills = () => ok(builder.rpc('list_subcontractor_bills', { p_project }));
+  return {
+    ...project,
+    ...{ sub, node, plan, order, other, own, addOrder, bills },
+    count: (who: typeof sub, p_id: string, p_subcontractor_id?: string, p_date = day()) =>
+      who.rpc('save_labour_attendance', {
+        ...{ p_id: p_project + p_id, p_project, p_date, p_subcontractor_id },
+        ...{ p_skilled: 3, p_mason: 1.7 },
+      }),
+    account: () => ok(builder.rpc('get_sub_account', { p_subcontractor_id: order })),
+    async raise(p_amount: number, p_qty: number, p_subcontractor_id = order) {
+      const bill = { p_project, p_subcontractor_id, p_amount, p_qty };
+      await ok(builder.rpc('raise_subcontractor_bill', bill));
+      const [newest] = await bills();
+      if (!newest) throw new Error('no bill');
+      return newest;
+    },
+    move: (p_id: string, p_status: string) =>
+      builder.rpc('update_subcontractor_bill', { p_id, p_status }),
+  };
+}
+
+test("a sub-contractor counts his own gang only, and it counts once it's approved", async () => {
+  const { site, sub, client, p_project, order, other, count } = await start();
+  const [supervisor, engineer] = [site.supervisor.client, site.engineer.client];
+  const heads = () => ok(client.rpc('get_day_headcount', { p_project }));
+  const decide = (who: typeof sub) =>
+    refusal(who.rpc('decide_labour_attendance', { p_id: `${p_project}a`, p_approve: true }));
+
+  expect(await ok(count(sub, 'a', order))).toMatchObject({
+    status: 'pending',
+    notification_ids: [expect.any(String), expect.any(String)],
+  });
+  expect(await ok(count(sub, 'a', order))).toMatchObject({ notification_ids: [] });
+  expect(await heads()).toMatchObject({ gang_total: 0 });
+  expect(await decide(sub)).toMatch('permission denied');
+  expect(await decide(supervisor)).toBeUndefined();
+  expect(await decide(supervisor)).toMatch('already decided');
+  await ok(count(engineer, 'b'));
+
+  for (const forbidden of [
+    count(sub, 'c', other),
+    count(sub, 'c'),
+    count(sub, 'a', order),
+    count(engineer, 'c', order),
+    count(client, 'c'),
+    count(supervisor, 'b', undefined, day(-1)),
+  ])
+    expect(await refusal(forbidden)).toMatch('permission denied');
+  await admin
+    .from('staff_day_status')
+    .insert({
+      project_id: p_project,
+      user_id: site.engineer.id,
+      work_date: day(),
+      status: 'half_day',
+    })
+    .throwOnError();
+  expect(await heads()).toMatchObject({ staff_present: 1, skilled: 6, mason: 2, gang_total: 8 });
+});
+
+test('an order is read by the site team and its own sub-contractor, and by nobody else', async () => {
+  const { site, builder, sub, p_project, order, other, raise } = await start();
+  for (const p_subcontractor_id of [order, other]) {
+    const about = { p_project, p_subcontractor_id };
+    await raise(5, 1, p_subcontractor_id);
+    await ok(builder.rpc('give_instruction', { ...about, p_text: 'Cure it' }));
+    await ok(builder.rpc('add_sub_payment', { ...about, p_kind: 'advance', p_amount: 5 }));
+  }
+  const seenBy = async (who: typeof sub) => {
+    const lists = [
+      await ok(who.rpc('list_subcontractor_work', { p_project })),
+      await ok(who.rpc('list_subcontractor_bills', { p_project })),
+      await ok(who.rpc('list_instructions', { p_project })),
+      (await ok(who.rpc('list_subcontractors', { p_project }))).filter(({ rate }) => rate),
+      await ok(who.rpc('list_sub_payments', { p_subcontractor_id: other })),
+      [await ok(who.rpc('get_sub_account', { p_subcontractor_id: other }))].filter(Boolean),
+    ];
+    return lists.map(({ length }) => length);
+  };
+  expect(await seenBy(site.supervisor.client)).toEqual([2, 2, 2, 2, 1, 1]);
+  expect(await seenBy(site.engineer.client)).toEqual([2, 2, 2, 0, 1, 1]);
+  expect(await seenBy(sub)).toEqual([1, 1, 1, 1, 0, 0]);
+  expect(await ok(sub.rpc('list_subcontractors', { p_project }))).toMatchObject([{ id: order }]);
+  for (const who of [site.client, site.supplier, site.consultant])
+    expect(await seenBy(who.client)).toEqual([0, 0, 0, 0, 0, 0]);
+
+  const [his, others] = await ok(builder.rpc('list_instructions', { p_project })).then((all) =>
+    [order, other].map((id) => all.find((one) => one.subcontractor_id === id)?.id ?? ''),
+  );
+  const bill = await raise(5, 1);
+  const paying = { p_project, p_subcontractor_id: order, p_kind: 'payment', p_amount: 1 };
+  for (const forbidden of [
+    sub.rpc('accept_work_order', { p_id: other }),
+    builder.rpc('accept_work_order', { p_id: order }),
+    sub.rpc('update_work_order', { p_id: order, p_scope: '', p_rate: 99, p_basis: 'lumpsum' }),
+    sub.rpc('raise_subcontractor_bill', { p_project, p_subcontractor_id: other, p_amount: 1 }),
+    sub.rpc('update_subcontractor_bill', { p_id: bill.id, p_status: 'approved' }),
+    sub.rpc('mark_instruction_done', { p_id: others ?? '' }),
+    site.supervisor.client.rpc('add_sub_payment', paying),
+  ])
+    expect(await refusal(forbidden)).toMatch('permission denied');
+  await ok(sub.rpc('mark_instruction_done', { p_id: his ?? '' }));
+});
+
+test('an address without a member is invited, and gets its order on joining', async () => {
+  const { builder, p_project, addOrder, noticesOf } = await start();
+  const newcomer = await newPerson('Newcomer');
+  const id = await addOrder('New', newcomer.session?.user.email);
+  const orders = () => ok(newcomer.client.rpc('list_subcontractor_work', { p_project }));
+  expect(await orders()).toEqual([]);
+  const [invitation] = await ok(builder.rpc('list_project_invitations', { p_project }));
+  expect(await noticesOf(newcomer)).toMatchObject([{ route: `/invite/${invitation?.token}` }]);
+  await ok(newcomer.client.rpc('accept_invitation', { p_token: invitation?.token ?? '' }));
+  expect(await orders()).toMatchObject([{ id, user_name: 'Newcomer', accepted_by_sub: false }]);
+});
+
+test('any real change of terms or plan must be accepted again', async () => {
+  const { builder, sub, p_project, order: p_id, plan } = await start();
+  const terms = { p_id, p_scope: '', p_rate: 10, p_basis: 'per_sqft' };
+  const replan = (change: object) =>
+    builder.rpc('set_subcontractor_plan', { p_id, ...plan, ...change });
+  for (const [change, accepted] of [
+    [builder.rpc('update_work_order', terms), true],
+    [replan({ p_planned_crew: { mason: 2, maleHelper: 0 } }), true],
+    [builder.rpc('update_work_order', { ...terms, p_rate: 9 }), false],
+    [replan({ p_planned_crew: { mason: 1, maleHelper: 1 } }), false],
+    [replan({ p_planned_crew: { mason: 1, maleHelper: 1 }, p_planned_days: 19 }), false],
+  ] as const) {
+    await ok(sub.rpc('accept_work_order', { p_id }));
+    await ok<unknown>(change);
+    const [order] = await ok(sub.rpc('list_subcontractor_work', { p_project }));
+    expect(order?.accepted_by_sub).toBe(accepted);
+  }
+});
+
+test.each([
+  ['per_sqft', 'sqft', 1000, 100],
+  ['per_sqft', 'Sq.m', 10_763.9, 100],
+  ['per_sqm', 'sqft', 92.9, 100],
+  ['per_cum', 'sqft', 1000, 100],
+  ['lumpsum', 'sqft', 1, 100],
+  ['per_day', 'sqft', 40, 4],
+])('₹10 %s on 100 %s by four people is worth ₹%d', async (basis, unit, value, unbilled_qty) => {
+  const { builder, sub, node, order, work, count, account } = await start(basis, unit);
+  await ok(work(node, 100));
+  await ok(work(node, 50, day(-1), false));
+  await ok(count(builder, 'approved', order));
+  await ok(count(sub, 'pending', order));
+  expect(await account()).toMatchObject({ verified_value: value, unbilled_qty, mandays: 4 });
+  expect(await ok(sub.rpc('get_sub_daily_earnings', { p_subcontractor_id: order }))).toEqual([
+    { work_date: day(), qty: 100, mandays: 4, value },
+  ]);
+});
+
+test('work passes as verified only once, whoever bills it and however', async () => {
+  const { sub, node, own, other, work, raise, move } = await start();
+  await ok(work(node, 100));
+  expect(await refusal(sub.rpc('raise_subcontractor_bill', { ...own, p_amount: 0 }))).toBe(
+    'invalid input: amount',
+  );
+  /** Tries a bill and takes it back. */
+  const passes = async (...bill: Parameters<typeof raise>) => {
+    const { id, checked_against_dpr } = await raise(...bill);
+    await ok(move(id, 'rejected'));
+    return checked_against_dpr;
+  };
+  expect([await passes(1000, 0), await passes(1001, 0)]).toEqual([true, false]);
+  await raise(300, 30);
+  await raise(200, 0);
+  for (const order of [undefined, other]) {
+    expect([await passes(500, 50, order), await passes(500, 51, order)]).toEqual([true, false]);
+    expect([await passes(500, 0, order), await passes(501, 0, order)]).toEqual([true, false]);
+  }
+});
+
+test('an approved bill is booked once, and paying it pays no more than is due', async () => {
+  const { builder, p_project, node, own, order, work, raise, move, account } = await start();
+  await ok(work(node, 100));
+  await ok(builder.rpc('add_sub_payment', { ...own, p_kind: 'advance', p_amount: 300 }));
+  const bills = [await raise(600, 60), await raise(400, 40), await raise(50, 5)];
+  for (const { id } of bills) {
+    expect(await refusal(move(id, 'paid'))).toMatch('not possible now');
+    await ok(move(id, 'approved'));
+    await ok(move(id, 'paid'));
+    expect(await refusal(move(id, 'paid'))).toMatch('not possible now');
+  }
+  const payments = await ok(builder.rpc('list_sub_payments', { p_subcontractor_id: order }));
+  expect(payments.map(({ amount }) => amount)).toEqual([100, 600, 300]);
+  expect(await account()).toMatchObject({ balance_due: 0, billed_total: 1050, suggested_bill: 0 });
+  const remove = (place: number) =>
+    refusal(builder.rpc('delete_sub_payment', { p_id: payments[place]?.id ?? '' }));
+  expect([await remove(0), await remove(2)]).toEqual([
+    'not possible now: it paid a bill',
+    undefined,
+  ]);
+  const booked = admin.from('ledger_entries').select('amount').eq('project_id', p_project);
+  expect(await ok(booked.order('amount'))).toEqual([
+    { amount: 50 },
+    { amount: 400 },
+    { amount: 600 },
+  ]);
+});
