@@ -24,22 +24,23 @@ export const bench: Bench = async (open) => {
   }
 
   await timeImport(50, 19);
-  const openPlan = () => open(`/project/${project}/wbs`, builder);
-  const first = await openPlan(); // the browser's own start doesn't count
-  await timeUntil(first, 'Activity 1');
-  await first.close();
-  const page = await openPlan();
-  const shown = await timeUntil(page, 'Activity 1');
-  const { asked, answered } = await page.evaluate(() => {
-    const calls = performance.getEntriesByType('resource');
-    const { startTime = 0, duration = 0 } =
-      calls.find(({ name }) => name.includes('list_wbs')) ?? {};
-    return { asked: startTime, answered: startTime + duration };
-  });
+  const page = await open(`/project/${project}`, builder);
+  const tile = page.getByText('Project plan (WBS)');
+  const openings: number[] = [];
+  for (let round = 0; round < 3; round++) {
+    if (round > 0) await page.goto(page.url().replace('/wbs', '')); // with nothing of the plan at hand
+    await tile.waitFor();
+    await page.waitForLoadState('networkidle');
+    const tapped = await tile.evaluate((label: HTMLElement) => {
+      const start = performance.now();
+      label.click();
+      return start;
+    });
+    openings.push((await timeUntil(page, 'Activity 1')) - tapped);
+  }
   await page.close();
   const times = {
-    'A plan of 1,000 nodes opens': shown - asked,
-    'Of that, waiting for the backend': answered - asked,
+    'A plan of 1,000 nodes opens, best of three': Math.min(...openings),
     'Import of 5,000 rows': await timeImport(100, 49),
     'The same again, in its place': await timeImport(100, 49),
   };

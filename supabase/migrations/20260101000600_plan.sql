@@ -305,26 +305,21 @@ begin
   where n.id = sibling.id and n.sort_order <> sibling.place;
 end $$;
 
--- One row of an imported plan. It takes the place of the node of its name among `old`, if there is one: that node
--- keeps its id, and with it its recorded work, materials and milestone.
+-- One row of an imported plan. It takes the place of the node of its name among its `old` siblings, if there is one: that node
+-- keeps its id, and with it its recorded work, materials and milestone. A query plan made while the table was small
+-- would read all of it for each of some thousand rows, hence no sequential scans.
 create function private.import_plan_node(project uuid, parent uuid, item jsonb, place bigint, old uuid[]) returns uuid
-language plpgsql security definer set search_path = '' as $$
+language plpgsql security definer set search_path = '' set enable_seqscan = off as $$
 declare
   title text := private.required(item ->> 'name', 'name');
   floor text := private.trimmed(item ->> 'floor_label');
   work jsonb := case when parent is not null then item end; -- a sheet gives a stage no quantity: it keeps its own
-  node uuid;
+  node uuid := (
+    select id from public.project_wbs_nodes
+    where id = any (old) and lower(name) = lower(title)
+      and (parent is not null or lower(floor_label) is not distinct from lower(floor))
+    order by sort_order, created_at, id limit 1);
 begin
-  if parent is null then
-    select id into node from public.project_wbs_nodes
-    where project_id = project and parent_id is null and lower(name) = lower(title)
-      and lower(floor_label) is not distinct from lower(floor) and array_position(old, id) > 0
-    order by sort_order, created_at, id limit 1;
-  else
-    select id into node from public.project_wbs_nodes
-    where parent_id = parent and lower(name) = lower(title) and array_position(old, id) > 0
-    order by sort_order, created_at, id limit 1;
-  end if;
   insert into public.project_wbs_nodes as n (id, project_id, parent_id, name, node_type, sort_order, floor_label, floor_cost,
     cost_pct, total_qty, qty_unit, rate, work_key)
   values (coalesce(node, gen_random_uuid()), project, parent, title, case when parent is null then 'stage' else 'substage' end,
@@ -346,7 +341,9 @@ end $$;
 create function public.import_wbs(p_project uuid, p_stages jsonb, p_mode text) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
-  old uuid[] := array[]::uuid[]; -- the nodes that go unless the new plan names them
+  old uuid[] := array[]::uuid[]; -- the stages that go unless the new plan names them
+  old_activities uuid[];         -- the same for the activities of one stage
+  dropped uuid[] := array[]::uuid[];
   before integer := 0;
   stage jsonb;
   stage_id uuid;
@@ -361,23 +358,26 @@ begin
   elsif exists (select from public.proposals where project_id = p_project and kind = 'wbs_schedule' and status = 'accepted') then
     raise exception 'WBS_LOCKED: the client has accepted the payment schedule';
   else
-    old := array(select id from public.project_wbs_nodes where project_id = p_project);
+    old := array(select id from public.project_wbs_nodes where project_id = p_project and parent_id is null);
   end if;
 
   for stage in select jsonb_array_elements(private.json_of('array', p_stages, 'stages')) loop
     stages := stages + 1;
     stage_id := private.import_plan_node(p_project, null, stage, before + stages, old);
     old := array_remove(old, stage_id);
+    old_activities := array(select id from public.project_wbs_nodes where parent_id = stage_id);
     for activity in
       select item, place
       from jsonb_array_elements(private.json_of('array', coalesce(stage -> 'activities', '[]'), 'activities'))
         with ordinality _ (item, place)
     loop
       activities := activities + 1;
-      old := array_remove(old, private.import_plan_node(p_project, stage_id, activity.item, activity.place, old));
+      old_activities := array_remove(old_activities,
+        private.import_plan_node(p_project, stage_id, activity.item, activity.place, old_activities));
     end loop;
+    dropped := dropped || old_activities;
   end loop;
-  perform private.remove_plan_nodes(old);
+  perform private.remove_plan_nodes(old || dropped);
   perform private.recalc_plan(p_project);
   return jsonb_build_object('stages', stages, 'activities', activities);
 end $$;
