@@ -1,5 +1,6 @@
 #!/usr/bin/env bash
-# Applies the platform SQL, all migrations and the demo data to a real PostgreSQL; then lets plpgsql_check read every function.
+# Applies the platform SQL, all migrations and the demo data to a real PostgreSQL; then lets plpgsql_check read every function,
+# and many people handle a project's money at once, which the embedded backend's one connection can't show.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 
@@ -55,3 +56,7 @@ SQL
 )
 if [ -n "$problems" ]; then echo "$problems"; exit 1; fi
 echo "All migrations apply to PostgreSQL $(run supabase_admin -Atc 'show server_version') and no function has a problem."
+
+run supabase_admin -1 -f supabase/tests/moneyRace.sql
+echo 'select race.step()' | "$bin/pgbench" -h "$folder" -U supabase_admin -n -c 8 -j 4 -t 250 -f - postgres >/dev/null
+run supabase_admin -Atc 'select race.verify()'

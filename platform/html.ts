@@ -36,13 +36,16 @@ export const facts = (lines: readonly Line[]): Html =>
 /** One column of a table: on the screen, in a document and in a CSV file. */
 export type Column<Row> = { title: string; cell: (row: Row) => string | number; number?: boolean };
 
+/** In a document a cell may also be markup. */
+export type PageColumn<Row> = Omit<Column<Row>, 'cell'> & { cell: (row: Row) => Value };
+
 /** With `groupOf`, a heading stands over each run of rows of one group. */
 export function table<Row>(
-  columns: readonly Column<Row>[],
+  columns: readonly PageColumn<Row>[],
   rows: readonly Row[],
   groupOf?: (row: Row) => string,
 ): Html {
-  const kind = ({ number }: Column<Row>) => (number ? 'number' : '');
+  const kind = ({ number }: PageColumn<Row>) => (number ? 'number' : '');
   const groups = rows.map((row) => groupOf?.(row));
   const body = rows.map((row, i) => [
     groups[i] !== groups[i - 1] &&

@@ -16,7 +16,7 @@ export function shares(parts: readonly Part[], of: number): number[] {
 
 /** Progress: one `value`, or `parts` one after the other, out of `of` (100). */
 export function Bar(
-  props: Partial<Part> & { parts?: readonly Part[]; of?: number; label?: string },
+  props: Partial<Part> & { parts?: readonly Part[]; of?: number; label?: string; height?: number },
 ) {
   const { value = 0, tone, parts = [{ value, tone }], of = 100, label = 'Progress' } = props;
   const widths = shares(parts, of);
@@ -28,7 +28,7 @@ export function Bar(
       aria-valuemin={0}
       aria-valuemax={100}
       aria-valuenow={Math.round(widths.reduce((sum, width) => sum + width, 0))}
-      style={styles.track}
+      style={[styles.track, !!props.height && { height: props.height }]}
     >
       {parts.map(({ tone = 'primary' }, i) => (
         <View

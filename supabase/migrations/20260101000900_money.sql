@@ -451,7 +451,7 @@ $$;
 create function public.get_project_analytics(p_project uuid, p_bucket text default 'month') returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  step interval := '1 ' || private.one_of(p_bucket, array['week', 'month'], 'period');
+  step interval := ('1 ' || private.one_of(p_bucket, array['week', 'month'], 'period'))::interval;
   today date := private.today();
   site public.projects;
   budget numeric;

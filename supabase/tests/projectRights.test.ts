@@ -2,7 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js';
 import { describe, expect, test } from 'vitest';
 import type { Database } from '#/supabase/types';
 import { newPerson, newSite, ok, refusal } from './people';
-import { day, newProject } from './project';
+import { approvedBill, day, newProject } from './project';
 
 // One project with a row in every table of its agreement, plan, progress and money.
 const { site, builder, client, p_project, ...project } = await newProject();
@@ -20,6 +20,9 @@ await ok(builder.rpc('add_escalation', escalation));
 await ok(builder.rpc('save_daily_report', { ...report, p_id: p_project }));
 await ok(client.rpc('request_agreement_change', { ...own, p_kind: 'edit' }));
 await project.pay(5);
+await approvedBill(p_project, 5);
+const expense = { ...own, p_id: `lg-${p_project}`, p_direction: 'expense', p_amount: 3 };
+await ok(builder.rpc('add_ledger_entry', expense));
 const id = {
   node: await ok(project.setNode('Frame', stage)),
   milestone: await ok(builder.rpc('add_payment_milestone', milestone)),
@@ -93,6 +96,10 @@ describe('who reads', () => {
     ['list_proposals', MONEY],
     ['list_agreement_changes', MONEY],
     ['list_receipts', MONEY],
+    ['list_bills', MONEY],
+    ['list_ledger', BUILDER],
+    ['get_pl_summary', BUILDER],
+    ['get_project_analytics', BUILDER],
     ['list_material_templates', BUILDER],
     ['get_client_dashboard', [...SITE_TEAM, 'client']],
     ['list_wbs', MEMBERS],
@@ -136,6 +143,13 @@ describe('who changes', () => {
     ['decide_agreement_change', BUILDER, { p_id: id.request, p_approve: true }],
     ['claim_payment', MONEY, { ...own, p_amount: 1 }],
     ['decide_receipt', ['client', 'admin'], { p_id: id.claim, p_accept: true }],
+    [
+      'create_bill',
+      BUILDER,
+      { ...own, p_pattern: 'item', p_lines: [], p_gross: 1, p_prev: 0, p_net: 1 },
+    ],
+    ['add_ledger_entry', BUILDER, expense],
+    ['delete_ledger_entry', BUILDER, { p_id: expense.p_id }],
     ['record_wbs_progress', SITE_TEAM, work],
     ['log_work', SITE_TEAM, { ...report, p_id: p_project, p_title: 'Curing' }],
     ['save_daily_report', SITE_TEAM, { ...report, p_id: ' ' }], // a real id is its first author's

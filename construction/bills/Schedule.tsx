@@ -1,0 +1,135 @@
+import { useState } from 'react';
+import { addMilestone, type Milestone, updateMilestone } from '#/construction/agreement/milestones';
+import { agreementErr } from '#/construction/agreement/wording';
+import { useProject } from '#/construction/useProject';
+import { prettyDate } from '#/i18n/days';
+import { typedAmount } from '#/i18n/numbers';
+import { useAction } from '#/shell/data/useAction';
+import {
+  Badge,
+  Card,
+  CardTitle,
+  Columns,
+  DatePickerField,
+  GhostButton,
+  Inline,
+  NumberField,
+  PrimaryButton,
+  Row,
+  Rows,
+  SectionTitle,
+  TextButton,
+  TextField,
+  type Tone,
+  Txt,
+  useForm,
+} from '#/ui/kit';
+
+/** How a status reads, and where the builder's tap takes it. Only a confirmed payment leads to "paid". */
+const STATUS: Record<string, { label: string; tone: Tone; next?: 'pending' | 'due' | 'invoiced' }> =
+  {
+    pending: { label: 'Pending', tone: 'neutral', next: 'due' },
+    due: { label: 'Due', tone: 'warning', next: 'invoiced' },
+    invoiced: { label: 'Invoiced', tone: 'secondary', next: 'pending' },
+    paid: { label: 'Paid', tone: 'success' },
+  };
+
+export function Schedule({ milestones }: { milestones: readonly Milestone[] }) {
+  const builder = useProject().has('builder');
+  return (
+    <>
+      {builder && <AddMilestone order={milestones.length} />}
+      <SectionTitle title="Schedule" />
+      <Card>
+        {milestones.length === 0 ? (
+          <Txt tone="neutral">No milestones yet.</Txt>
+        ) : (
+          <Rows>
+            {milestones.map((milestone) => (
+              <MilestoneRow key={milestone.id} milestone={milestone} />
+            ))}
+          </Rows>
+        )}
+      </Card>
+      {builder && milestones.length > 0 && (
+        <Txt kind="muted">
+          Status tap karke aage badhaiye (pending → due → invoiced). “Paid” sirf confirmed payment
+          se hota hai.
+        </Txt>
+      )}
+    </>
+  );
+}
+
+function MilestoneRow({ milestone }: { milestone: Milestone }) {
+  const { has, money } = useProject();
+  const { id, title, amount, paid_amount, status, stage, due_on } = milestone;
+  const { next, ...pill } = STATUS[status] ?? { label: status, next: 'pending' };
+  const move = useAction(() => updateMilestone(id, { status: next }), {
+    failed: 'Could not update',
+    explain: agreementErr,
+  });
+  return (
+    <Row
+      title={title}
+      meta={[
+        money(amount),
+        paid_amount > 0 && status !== 'paid' && `paid ${money(paid_amount)}`,
+        stage,
+        due_on && `due ${prettyDate(due_on)}`,
+      ]}
+      end={
+        has('builder') && next ? <GhostButton small {...pill} action={move} /> : <Badge {...pill} />
+      }
+    />
+  );
+}
+
+function AddMilestone({ order }: { order: number }) {
+  const { id } = useProject();
+  const [open, setOpen] = useState(false);
+  const { values, field, reset } = useForm({ title: '', amount: '', stage: '', due: '' });
+  const [title, amount] = [values.title.trim(), typedAmount(values.amount)];
+  const add = useAction(
+    () =>
+      addMilestone({
+        projectId: id,
+        title,
+        amount: amount ?? 0,
+        stage: values.stage.trim() || null,
+        dueOn: values.due || null,
+        order,
+      }),
+    {
+      check: () => (!title || amount === null) && ['Missing', 'Title aur amount dono chahiye.'],
+      failed: 'Could not add',
+      after: () => {
+        reset();
+        setOpen(false);
+      },
+    },
+  );
+  return (
+    <Card>
+      <Inline between>
+        <CardTitle>Milestones</CardTitle>
+        <TextButton
+          icon={open ? undefined : 'add'}
+          label={open ? 'Close' : 'Add'}
+          onPress={() => setOpen(!open)}
+        />
+      </Inline>
+      {open && (
+        <>
+          <TextField placeholder="e.g. On plinth completion" {...field('title')} />
+          <Columns>
+            <NumberField placeholder="Amount" {...field('amount')} />
+            <TextField placeholder="Stage" {...field('stage')} />
+          </Columns>
+          <DatePickerField placeholder="Due date chunein" {...field('due')} />
+          <PrimaryButton label="Add milestone" action={add} />
+        </>
+      )}
+    </Card>
+  );
+}

@@ -1,0 +1,190 @@
+import { readFileSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import { raw } from '#/backend/sql';
+import { admin, backend } from '#/backend/testing';
+import { computeBillDraft } from '#/construction/bills/draft';
+import { ok, refusal } from './people';
+import { day, newProject } from './project';
+
+type Line = { node_id: string; this_bill: number };
+
+/** One stage of 3,000 with one activity of 90 units, whose rate is no round figure. */
+async function start(pattern: 'item' | 'lumpsum') {
+  const project = await newProject();
+  const { builder, p_project } = project;
+  await ok(project.setCost(3000, { cost_method: pattern }));
+  const stage = await ok(project.setNode('Walls', { p_cost_pct: 100 }));
+  const node = await ok(
+    project.setNode('Brick', { p_parent: stage, p_cost_pct: 100, p_total_qty: 90 }),
+  );
+  await ok(builder.rpc('sync_wbs_milestones', { p_project }));
+
+  const bills = () => ok(builder.rpc('list_bills', { p_project }));
+  async function draft() {
+    const earlier = (await bills()).map(({ status, lines }) => ({
+      status,
+      lines: lines as Line[],
+    }));
+    const { lines, gross, prev, net, milestoneIds } = computeBillDraft(
+      await project.plan(),
+      pattern,
+      earlier,
+    );
+    return {
+      p_project,
+      p_pattern: pattern,
+      p_lines: lines,
+      p_gross: gross,
+      p_prev: prev,
+      p_net: net,
+      p_milestone_ids: milestoneIds,
+    };
+  }
+  async function send() {
+    await ok(builder.rpc('create_bill', await draft()));
+    return (await bills())[0]?.proposal_id ?? '';
+  }
+  const statuses = async () => (await bills()).map(({ status }) => status);
+  return { ...project, node, bills, draft, send, statuses };
+}
+
+test('one bill waits at a time, and only an approved one counts', async () => {
+  const { builder, client, site, node, work, accept, draft, send, ...project } =
+    await start('lumpsum');
+  await ok(work(node, 30));
+  const first = await send();
+  const second = await send();
+  expect(await refusal(accept(first))).toMatch('already decided');
+  await ok(
+    client.rpc('decide_proposal', { p_id: second, p_accept: false, p_feedback: 'Too early' }),
+  );
+  await ok(builder.rpc('withdraw_proposal', { p_id: await send() }));
+  const stale = await draft();
+  await ok(accept(await send()));
+  expect(await project.statuses()).toEqual(['approved', 'superseded', 'rejected', 'superseded']);
+  expect(await project.dashboard()).toMatchObject({ billed_total: 1000 });
+  expect(await refusal(builder.rpc('create_bill', stale))).toMatch('out of date');
+  expect((await project.noticesOf(site.client)).at(-1)).toMatchObject({
+    title: 'RA Bill #4',
+    route: `/project/${site.project}/bills`,
+  });
+});
+
+test('a bill that the plan or the agreement does not bear out is refused', async () => {
+  const { builder, node, work, draft } = await start('lumpsum');
+  await ok(work(node, 30));
+  const good = await draft();
+  const [line] = good.p_lines;
+  for (const [change, why] of [
+    [{ p_pattern: 'item' }, 'pattern changed'],
+    [{ p_net: 0 }, 'invalid input'],
+    [{ p_lines: [] }, 'invalid input'],
+    [{ p_milestone_ids: [node] }, 'invalid input'],
+    [{ p_net: 1001 }, 'out of date'],
+    [
+      { p_lines: [{ ...line, value: 1001, this_bill: 1001 }], p_gross: 1001, p_net: 1001 },
+      'out of date',
+    ],
+    [{ p_lines: [line, line], p_gross: 2000, p_net: 2000 }, 'out of date'],
+    [{ p_lines: [line, { ...line, node_id: node }], p_gross: 2000, p_net: 2000 }, 'out of date'],
+    [{ p_lines: [{ ...line, prev: null }] }, 'out of date'],
+  ] as [object, string][])
+    expect(await refusal(builder.rpc('create_bill', { ...good, ...change }))).toMatch(why);
+});
+
+test('an item-wise bill leaves out work on hold', async () => {
+  const { builder, node, work, accept, bills, draft, send } = await start('item');
+  await ok(work(node, 10, day(-1)));
+  await ok(work(node, 20, day(), false));
+  await ok(accept(await send()));
+  const third = expect.closeTo(333.333);
+  expect(await bills()).toMatchObject([
+    { gross: third, net: third, lines: [{ qty_done: 10, this_bill: third }] },
+  ]);
+  expect(await refusal(builder.rpc('create_bill', await draft()))).toMatch('on hold');
+});
+
+test.each([
+  [0, 'invoiced'],
+  [3000, 'paid'],
+])('with %i paid, an approval leaves the milestone %s', async (paid, status) => {
+  const { node, work, accept, send, pay, milestones } = await start('item');
+  await ok(work(node, 90));
+  if (paid) await pay(paid, (await milestones())[0]?.id);
+  await ok(accept(await send()));
+  expect(await milestones()).toMatchObject([{ status }]);
+});
+
+test('another cost method takes back the bill that waits', async () => {
+  const { node, work, accept, send, setCost, statuses } = await start('lumpsum');
+  await ok(work(node, 30));
+  const waiting = await send();
+  await ok(setCost(3000, { cost_method: 'item' }));
+  expect(await refusal(accept(waiting))).toMatch('already decided');
+  expect(await statuses()).toEqual(['superseded']);
+});
+
+test('the ledger books an id once, and gives up only manual rows', async () => {
+  const { builder, p_project, pay } = await newProject();
+  const entry = (id: string, p_amount: number, p_head: string) => ({
+    p_id: id + p_project,
+    p_project,
+    p_direction: 'expense',
+    p_amount,
+    p_head,
+  });
+  const fuel = entry('a', 20.5, 'Fuel');
+  for (const one of [fuel, fuel, entry('b', 70, ' '), entry('c', 90, 'Transport')])
+    await ok(builder.rpc('add_ledger_entry', one));
+  await pay(100);
+  const summary = await ok(builder.rpc('get_pl_summary', { p_project }));
+  expect(JSON.stringify(summary)).toBe(
+    '{"revenue":100,"expense":180.5,"net":-80.5,"by_head":{"Transport":90,"Other":70,"Fuel":20.5}}',
+  );
+  const rival = await newProject();
+  const taken = rival.builder.rpc('add_ledger_entry', { ...fuel, p_project: rival.p_project });
+  expect(await refusal(taken)).toBe('already exists: ledger entry');
+
+  const remove = (p_id = '') => refusal(builder.rpc('delete_ledger_entry', { p_id }));
+  expect([await remove(fuel.p_id), await remove(fuel.p_id)]).toEqual([undefined, undefined]);
+  const rows = await ok(builder.rpc('list_ledger', { p_project }));
+  expect(rows.map(({ editable }) => editable)).toEqual([false, true, true]);
+  expect(await remove(rows[0]?.id)).toMatch('booked automatically');
+});
+
+test('the series runs from start to target, and its present agrees with the dashboard', async () => {
+  const { builder, p_project, node, work, dashboard } = await start('lumpsum');
+  const weeks = () => ok(builder.rpc('get_project_analytics', { p_project, p_bucket: 'week' }));
+  expect(await weeks()).toBeNull();
+  const dates = { start_date: day(-14), target_completion: day(7) };
+  await ok(admin.from('projects').update(dates).eq('id', p_project));
+  await ok(work(node, 30, day(-14)));
+  await ok(work(node, 9, day(-7), false));
+  await ok(work(node, 100)); // more than was planned
+  const spent = {
+    p_id: p_project,
+    p_project,
+    p_direction: 'expense',
+    p_amount: 5,
+    p_entry_date: day(-7),
+  };
+  await ok(builder.rpc('add_ledger_entry', spent));
+  expect(await dashboard()).toMatchObject({ earned_value: 3000 });
+  expect(await weeks()).toMatchObject({
+    series: [
+      { ev: 1000, ac: 0 },
+      { ev: 1000, ac: 5 },
+      { ev: 3000, ac: 5 },
+      { ev: null, ac: null, pv: 3000 },
+    ],
+  });
+});
+
+test('after many random steps the books agree', { timeout: 60_000 }, async () => {
+  const script = readFileSync('supabase/tests/moneyRace.sql', 'utf8');
+  const run = `begin; ${script}; select race.step() from generate_series(1, 500); select race.verify()`;
+  const rollBack = () => backend.database.run(raw('rollback'));
+  expect(await backend.database.run(raw(run)).finally(rollBack)).toEqual([
+    { verify: expect.stringContaining('The books agree') },
+  ]);
+});
