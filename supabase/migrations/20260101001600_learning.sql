@@ -1,4 +1,4 @@
--- Learning: a batch's class records and lectures, and the streak of days on which somebody has used the app.
+-- Learning: a batch's class records and lectures, the open library, the streak of days in the app, and the game.
 -- The class tools show a refusal as it is raised, so those texts are whole sentences.
 
 -- Tables ----------------------------------------------------------------------------------------
@@ -85,11 +85,41 @@ create table public.activity_responses (
 create index on public.activity_responses (user_id, created_at);
 create index on public.activity_responses (lecture_id);
 
+create table public.topic_lectures (       -- the library that is open to all
+  id uuid primary key default gen_random_uuid(),
+  topic text not null check (btrim(topic) <> ''),
+  title text not null check (btrim(title) <> ''),
+  description text,
+  youtube_id text not null check (youtube_id ~ '^[A-Za-z0-9_-]{11}$'),
+  sort_order integer not null default 0,
+  created_by uuid references public.profiles on delete set null,
+  created_at timestamptz not null default now()
+);
+create index on public.topic_lectures (topic, sort_order, created_at);
+create index on public.topic_lectures (created_by);
+
 create table public.streaks (
   user_id uuid primary key references public.profiles on delete cascade,
   current integer not null default 0,
   best integer not null default 0,
   last_date date                 -- the last day that counted, in India
+);
+
+create table public.earned_badges (
+  user_id uuid not null references public.profiles on delete cascade,
+  badge_key text not null,
+  earned_at timestamptz not null default now(),
+  primary key (user_id, badge_key)
+);
+
+-- Kept apart from what earned them, so that XP never falls when a post is deleted.
+create table public.xp_events (
+  user_id uuid not null references public.profiles on delete cascade,
+  kind text not null check (kind in ('quiz', 'social')),
+  ref text not null,             -- the activity, or the day
+  xp integer not null,
+  created_at timestamptz not null default now(),
+  primary key (user_id, kind, ref)
 );
 
 -- Row rules -------------------------------------------------------------------------------------
@@ -100,10 +130,15 @@ alter table public.class_documents enable row level security;
 alter table public.lectures enable row level security;
 alter table public.lecture_activities enable row level security;
 alter table public.activity_responses enable row level security;
+alter table public.topic_lectures enable row level security;
 alter table public.streaks enable row level security;
+alter table public.earned_badges enable row level security;
+alter table public.xp_events enable row level security;
 
-grant select on public.attendance, public.assignments, public.homework_marks, public.activity_responses, public.streaks
-  to authenticated;
+grant select on public.attendance, public.assignments, public.homework_marks, public.activity_responses, public.streaks,
+  public.earned_badges to authenticated;
+grant select, delete, insert (topic, title, description, youtube_id, sort_order, created_by)
+  on public.topic_lectures to authenticated;
 grant select, delete, insert (batch_id, title, file_url, file_type, doc_date) on public.class_documents to authenticated;
 grant select, delete, insert (batch_id, title, description, youtube_id, lecture_date) on public.lectures to authenticated;
 grant select, delete, insert (lecture_id, at_seconds, type, question, options, correct_index)
@@ -143,6 +178,15 @@ create policy "administrators add activities" on public.lecture_activities for i
 create policy "administrators delete activities" on public.lecture_activities for delete to authenticated
   using ((select private.is_app_admin()));
 
+create policy "everybody reads the library" on public.topic_lectures for select to authenticated
+  using ((select private.is_active()));
+create policy "administrators add to the library" on public.topic_lectures for insert to authenticated
+  with check ((select private.is_app_admin()));
+create policy "administrators delete from the library" on public.topic_lectures for delete to authenticated
+  using ((select private.is_app_admin()));
+
+create policy "people read their own badges, administrators all" on public.earned_badges for select to authenticated
+  using ((user_id = (select auth.uid()) and (select private.is_active())) or (select private.is_app_admin()));
 create policy "people read their own streak, administrators all" on public.streaks for select to authenticated
   using ((user_id = (select auth.uid()) and (select private.is_active())) or (select private.is_app_admin()));
 
@@ -174,6 +218,25 @@ begin
 end $$;
 create trigger check_activity before insert on public.lecture_activities
   for each row execute function private.check_activity();
+
+create function private.sign_topic_lecture() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.created_by := auth.uid();
+  return new;
+end $$;
+create trigger sign before insert on public.topic_lectures for each row execute function private.sign_topic_lecture();
+
+-- A day with a post or a reply earns its XP once.
+create function private.reward_writing() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into public.xp_events (user_id, kind, ref, xp)
+  values (new.author_id, 'social', to_char(private.site_day(new.created_at), 'YYYY-MM-DD'), 5) on conflict do nothing;
+  return null;
+end $$;
+create trigger reward after insert on public.posts for each row execute function private.reward_writing();
+create trigger reward after insert on public.post_replies for each row execute function private.reward_writing();
 
 -- Class records ---------------------------------------------------------------------------------
 create function private.require_class_day(day date) returns void
@@ -243,6 +306,52 @@ end $$;
 grant execute on function public.mark_attendance(uuid, uuid, date, text), public.create_assignment, public.mark_homework
   to authenticated;
 
+-- Lecture activities ----------------------------------------------------------------------------
+-- Without the right answers.
+create function public.get_lecture_activities(p_lecture uuid)
+returns table (id uuid, at_seconds integer, type text, question text, options jsonb)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  return query
+    select a.id, a.at_seconds, a.type, a.question, a.options
+    from public.lecture_activities a join public.lectures l on l.id = a.lecture_id
+    where l.id = p_lecture and (l.batch_id = private.my_batch() or private.is_app_admin())
+    order by a.at_seconds, a.created_at, a.id;
+end $$;
+
+-- Grades every answer, but keeps and rewards only a student's first: its reply gave the right one away.
+create function public.submit_activity_response(p_activity uuid, p_selected integer) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  me constant uuid := private.require_active();
+  activity public.lecture_activities;
+  in_class boolean;
+  earned integer;
+begin
+  select * into activity from public.lecture_activities where id = p_activity;
+  in_class := (select batch_id from public.lectures where id = activity.lecture_id) = private.my_batch();
+  perform private.require(activity.id is not null and (in_class or private.is_app_admin()), 'not a lecture of your batch');
+  if activity.type = 'note' then
+    raise exception 'This needs no answer.';
+  elsif (p_selected between 0 and jsonb_array_length(activity.options) - 1) is not true then
+    raise exception 'Pick one of the options.';
+  end if;
+
+  if in_class then
+    insert into public.activity_responses (activity_id, lecture_id, user_id, selected, is_correct)
+    values (activity.id, activity.lecture_id, me, p_selected, p_selected = activity.correct_index) on conflict do nothing;
+    if found then
+      insert into public.xp_events (user_id, kind, ref, xp) values (me, 'quiz', activity.id::text, 15)
+      on conflict do nothing returning xp into earned;
+    end if;
+  end if;
+  return jsonb_build_object(
+    'correct_index', activity.correct_index, 'is_correct', p_selected = activity.correct_index, 'xp', coalesce(earned, 0));
+end $$;
+
+grant execute on function public.get_lecture_activities, public.submit_activity_response to authenticated;
+
 -- Streak ----------------------------------------------------------------------------------------
 -- Counts today, once.
 create function public.touch_streak() returns void
@@ -271,3 +380,73 @@ do $$ begin
     perform cron.schedule('missed-streaks', '40 18 * * *', 'select private.end_missed_streaks()'); -- 00:10 in India
   end if;
 end $$;
+
+-- Game and ranking ------------------------------------------------------------------------------
+-- Over every batch the student was in. The phone shows the same figures, so these are worked out as it
+-- does: in double precision, halves going up. 11.5 days of 20 are 57 %, where exact numbers give 58.
+create function private.class_figures(student uuid)
+returns table (days bigint, present bigint, attendance_pct integer, marks bigint, homework_pct integer)
+language sql stable set search_path = '' as $$
+  select a.days, a.present, coalesce(floor((a.present + a.late / 2::float8) / nullif(a.days, 0) * 100 + 0.5), 0)::integer,
+    h.marks, coalesce(floor(h.total::float8 / nullif(h.marks, 0) + 0.5), 0)::integer
+  from (select count(*), count(*) filter (where status = 'present'), count(*) filter (where status = 'late')
+        from public.attendance where user_id = student) a (days, present, late),
+    (select count(*), sum(percent) from public.homework_marks where user_id = student) h (marks, total)
+$$;
+
+-- Awards the badges that are due. `newly` names those of this very call.
+create function public.recompute_game() returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  me constant uuid := private.require_active();
+  total constant integer := (select coalesce(sum(xp), 0) from public.xp_events where user_id = me);
+  level constant integer := width_bucket(total, array[0, 100, 300, 600, 1000, 1600, 2400, 3500, 5000, 7000]);
+  streak constant integer := (select best from public.streaks where user_id = me);
+  posted constant integer := (select count(*) from public.posts where author_id = me);
+  replied constant integer := (select count(*) from public.post_replies where author_id = me);
+  newly jsonb;
+begin
+  with awarded as (
+    insert into public.earned_badges (user_id, badge_key)
+    select me, badge.key
+    from private.class_figures(me) class,
+      (select count(is_correct), count(*) filter (where is_correct) from public.activity_responses where user_id = me)
+        quiz (graded, correct),
+      lateral (values
+        ('streak_3', streak >= 3),
+        ('streak_7', streak >= 7),
+        ('streak_30', streak >= 30),
+        ('att_90', class.days >= 5 and class.attendance_pct >= 90),
+        ('att_perfect', class.days >= 5 and class.present = class.days),
+        ('hw_star', class.marks >= 3 and class.homework_pct >= 90),
+        ('quiz_10', quiz.correct >= 10),
+        ('quiz_perfect', quiz.graded >= 5 and quiz.correct = quiz.graded),
+        ('first_post', posted >= 1),
+        ('social_10', posted + replied >= 10),
+        ('level_5', level >= 5)
+      ) badge (key, due)
+    where badge.due
+    on conflict do nothing returning badge_key
+  )
+  select coalesce(jsonb_agg(badge_key), '[]') into newly from awarded;
+
+  return jsonb_build_object('xp', total, 'level', level, 'newly', newly,
+    'coins', total / 10 + 20 * (select count(*) from public.earned_badges where user_id = me));
+end $$;
+
+create function public.get_leaderboard(batch uuid)
+returns table (user_id uuid, name text, points integer, attendance_pct integer, homework_pct integer, streak integer)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  return query
+    select p.id, p.full_name, class.attendance_pct + class.homework_pct + coalesce(s.current, 0),
+      class.attendance_pct, class.homework_pct, coalesce(s.current, 0)
+    from public.profiles p left join public.streaks s on s.user_id = p.id, private.class_figures(p.id) class
+    where p.batch_id = batch and p.status = 'approved' and p.app_role = 'user'
+      and (batch = private.my_batch() or private.is_app_admin())
+    order by 3 desc, 2, 1;
+end $$;
+comment on function public.get_leaderboard is 'nullable: name';
+
+grant execute on function public.recompute_game, public.get_leaderboard to authenticated;

@@ -84,7 +84,7 @@ from (values
   ('pace', 'beam', 410, 'poll', 'How was the pace of this lecture?', '["Too slow", "Just right", "Too fast"]', null)
 ) _ (name, lecture, at_seconds, type, question, options, correct_index);
 
--- Priya has yet to watch.
+-- Priya has yet to watch the beam.
 insert into public.activity_responses (activity_id, lecture_id, user_id, selected, is_correct, created_at)
 select a.id, a.lecture_id, c.id, selected, selected = a.correct_index, now() - interval '2 days'
 from public.lecture_activities a, classmates c,
@@ -92,9 +92,32 @@ from public.lecture_activities a, classmates c,
                        else 1 - coalesce(a.correct_index, 1) end) _ (selected)
 where a.type <> 'note' and c.place <= 9;
 
+-- She has seen the lecture on the slump test, though.
+insert into public.activity_responses (activity_id, lecture_id, user_id, selected, is_correct, created_at) values
+  (md5('demo activity layers')::uuid, md5('demo lecture slump')::uuid, md5('demo student')::uuid, 1, true,
+   now() - interval '33 days');
+
+insert into public.xp_events (user_id, kind, ref, xp, created_at)
+select user_id, 'quiz', activity_id::text, 15, created_at from public.activity_responses;
+
+insert into public.streaks (user_id, current, best, last_date)
+select id, days, days + place % 4, private.today() - 1
+from classmates, lateral (select 1 + pg_temp.dice(name) / 8) _ (days) where place <= 8;
+
 drop view students;
 drop table classmates;
 
 insert into public.streaks (user_id, current, best, last_date) values
   (md5('demo student')::uuid, 5, 12, private.today() - 1),
   (md5('demo engineer')::uuid, 2, 4, private.today() - 1);
+
+insert into public.topic_lectures (topic, title, description, youtube_id, sort_order)
+select topic, title, description, 'demoLecture', place
+from (values
+  ('Concrete', 1, 'Grades and nominal mixes', 'What M20 means, and how many bags go into a cubic metre.'),
+  ('Concrete', 2, 'Curing: how long and why', null),
+  ('Masonry', 1, 'Testing bricks on site', 'Four tests that need no laboratory.'),
+  ('Steel', 1, 'Reading a bar bending schedule', null),
+  ('Steel', 2, 'Lap length and development length', null),
+  ('Surveying', 1, 'Setting up the auto level', null)
+) _ (topic, place, title, description);
