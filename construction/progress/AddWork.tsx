@@ -3,7 +3,7 @@ import { ScrollView } from 'react-native';
 import { wbsOf } from '#/construction/plan/wbs';
 import { useProject } from '#/construction/useProject';
 import { num } from '#/i18n/numbers';
-import { newId } from '#/platform/random';
+import { retryIds } from '#/platform/random';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import {
@@ -47,7 +47,7 @@ export function AddWork({
   const { id: projectId, has, money } = useProject();
   const plan = useData({ nodes: wbsOf(projectId) });
   const { values, field, set, reset } = useForm(BLANK);
-  const [idFor] = useState(entryIds);
+  const [idFor] = useState(() => retryIds('wl'));
   const seesMoney = has('builder');
   const title = values.title.trim();
 
@@ -125,18 +125,4 @@ export function AddWork({
       <PrimaryButton label="Add work" action={add} />
     </>
   );
-}
-
-/**
- * An add whose answer was lost may be booked. Tried again, the same work keeps its id and counts once;
- * other work gets a new one, or it would replace the first.
- */
-function entryIds() {
-  let last: string | null = null;
-  let id = '';
-  return (work: string | null) => {
-    if (work !== last) id = newId('wl');
-    last = work;
-    return id;
-  };
 }

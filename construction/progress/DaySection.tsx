@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { MaterialSection } from '#/construction/materials/day/MaterialSection';
 import { EmptyState, Tabs } from '#/ui/kit';
 import { WorkSection } from './WorkSection';
 
@@ -43,7 +44,7 @@ export function DaySection({
       <Tabs options={offered} value={tab} onChange={setChosen} />
       {tab === 'work' && <WorkSection date={date} canEdit={canEdit} highlightSeg={highlightSeg} />}
       {tab === 'labour' && <EmptyState icon="construction" text="This tab is not built yet." />}
-      {tab === 'material' && <EmptyState icon="construction" text="This tab is not built yet." />}
+      {tab === 'material' && <MaterialSection date={date} />}
     </>
   );
 }

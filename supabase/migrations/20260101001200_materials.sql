@@ -1,13 +1,90 @@
--- The site's stock: what came in, what was used or wasted, and when to order again. It is the site team's alone.
+-- Material: its purchase, from the request to the paid invoice, and the site's stock, which is the site team's alone.
 
--- Tables ----------------------------------------------------------------------------------------
+-- Tables: purchase ------------------------------------------------------------------------------
+create table public.material_requests (
+  id uuid primary key default gen_random_uuid(),
+  project_id uuid not null references public.projects on delete cascade,
+  supplier_user_id uuid references public.profiles on delete set null, -- null: every supplier of the project may quote
+  supplier_name text,
+  items jsonb not null default '[]',             -- [{material, qty, unit}]; qty is a number or the typed text
+  needed_by date,
+  notes text,
+  wbs_node_id uuid references public.project_wbs_nodes on delete set null,
+  status text not null default 'requested' check (status in
+    ('requested', 'quoted', 'approved', 'dispatched', 'received', 'partial', 'invoiced', 'paid', 'cancelled')),
+  created_by uuid references public.profiles on delete set null,
+  created_at timestamptz not null default now()
+);
+create index on public.material_requests (project_id, created_at desc);
+create index on public.material_requests (supplier_user_id);
+create index on public.material_requests (wbs_node_id);
+create index on public.material_requests (created_by);
+
+create table public.material_quotations (
+  id uuid primary key default gen_random_uuid(),
+  request_id uuid not null references public.material_requests on delete cascade,
+  supplier_user_id uuid references public.profiles on delete set null,
+  lines jsonb not null default '[]',
+  total numeric(14, 2) not null check (total > 0),
+  delivery_date date,
+  note text,
+  status text not null default 'submitted' check (status in ('submitted', 'approved', 'rejected')),
+  created_at timestamptz not null default now()
+);
+create index on public.material_quotations (request_id, created_at desc);
+create index on public.material_quotations (supplier_user_id);
+
+create table public.material_receipts (
+  id text primary key,                           -- from the phone
+  request_id uuid not null references public.material_requests on delete cascade,
+  result text not null check (result in ('received', 'partial', 'rejected')),
+  note text,
+  photo_uri text,                                -- sb://receipts/<user id>/<receipt id>.jpg
+  challan_no text,
+  items jsonb not null default '[]',             -- [{material, unit, ordered_qty, challan_qty, received_qty}]
+  created_by uuid references public.profiles on delete set null,
+  created_at timestamptz not null default now()
+);
+create index on public.material_receipts (request_id);
+create index on public.material_receipts (created_by);
+
+create table public.supplier_invoices (
+  id uuid primary key default gen_random_uuid(),
+  request_id uuid not null references public.material_requests on delete cascade,
+  supplier_user_id uuid references public.profiles on delete set null,
+  amount numeric(14, 2) not null check (amount > 0),
+  invoice_no text,
+  due_on date,
+  status text not null default 'raised' check (status in ('raised', 'paid')),
+  created_at timestamptz not null default now()
+);
+create index on public.supplier_invoices (request_id, created_at desc);
+create index on public.supplier_invoices (supplier_user_id);
+
+create table public.supplier_payments (
+  id uuid primary key default gen_random_uuid(),
+  project_id uuid not null references public.projects on delete cascade,
+  supplier_user_id uuid references public.profiles on delete set null,
+  supplier_name text,
+  amount numeric(14, 2) not null check (amount > 0),
+  paid_on date not null,
+  against_request_id uuid references public.material_requests on delete set null,
+  invoice_id uuid unique references public.supplier_invoices on delete set null,
+  note text,
+  created_at timestamptz not null default now()
+);
+create index on public.supplier_payments (project_id, created_at desc);
+create index on public.supplier_payments (supplier_user_id);
+create index on public.supplier_payments (against_request_id);
+
+-- Tables: stock ---------------------------------------------------------------------------------
 -- One stock is one material in one unit, however either was typed.
 create function private.stock_key(typed text) returns text
 language sql immutable set search_path = '' return lower(btrim(coalesce(typed, '')));
 grant execute on function private.stock_key to service_role; -- whoever writes a level feeds its index
 
 create table public.material_inward (
-  id text primary key,                           -- from the phone
+  id text primary key,                           -- from the phone, or "<receipt id>:<line number>"
   project_id uuid not null references public.projects on delete cascade,
   material text not null check (btrim(material) <> ''),
   qty numeric not null check (qty > 0),
@@ -16,10 +93,12 @@ create table public.material_inward (
   inward_date date not null,
   source text,                                   -- the supplier or the invoice
   note text,
+  receipt_id text references public.material_receipts on delete cascade,
   created_by uuid references public.profiles on delete set null,
   created_at timestamptz not null default now()
 );
 create index on public.material_inward (project_id, inward_date desc);
+create index on public.material_inward (receipt_id);
 create index on public.material_inward (created_by);
 
 create table public.material_consumption (
@@ -61,6 +140,44 @@ grant select on public.material_reorder_levels to authenticated;
 
 create policy "the site team reads the levels" on public.material_reorder_levels for select to authenticated
   using (project_id in (select private.my_projects(array['builder', 'supervisor', 'engineer'])));
+
+alter table public.material_requests enable row level security;
+alter table public.material_quotations enable row level security;
+alter table public.material_receipts enable row level security;
+alter table public.supplier_invoices enable row level security;
+alter table public.supplier_payments enable row level security;
+
+grant select on public.material_requests, public.material_quotations, public.material_receipts,
+  public.supplier_invoices, public.supplier_payments to authenticated;
+
+create policy "the site team reads requests, a supplier his own and the open ones" on public.material_requests for select to authenticated
+  using (project_id in (select private.my_projects(array['builder', 'supervisor', 'engineer']))
+    or project_id in (select private.my_projects(array['supplier']))
+      and (supplier_user_id is null or supplier_user_id = (select auth.uid())));
+create policy "whoever reads a request reads its receipts" on public.material_receipts for select to authenticated
+  using (exists (select from public.material_requests r where r.id = request_id));
+create policy "management reads quotations, a supplier his own" on public.material_quotations for select to authenticated
+  using (supplier_user_id = (select auth.uid()) and (select private.is_active()) or exists (
+    select from public.material_requests r
+    where r.id = request_id and r.project_id in (select private.my_projects(array['builder', 'supervisor']))));
+create policy "management reads invoices, a supplier his own" on public.supplier_invoices for select to authenticated
+  using (supplier_user_id = (select auth.uid()) and (select private.is_active()) or exists (
+    select from public.material_requests r
+    where r.id = request_id and r.project_id in (select private.my_projects(array['builder', 'supervisor']))));
+create policy "builders read payments, a supplier his own" on public.supplier_payments for select to authenticated
+  using (supplier_user_id = (select auth.uid()) and (select private.is_active())
+    or project_id in (select private.my_projects(array['builder'])));
+
+insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_types)
+values ('receipts', 'receipts', false, 10 * 1024 * 1024, array['image/jpeg']);
+-- A receipt opens only its own photo, whatever reference was sent with it.
+create policy "whoever reads a receipt sees its photo" on storage.objects for select to authenticated
+  using (bucket_id = 'receipts' and ((select private.owns_photo(name)) or (select private.is_app_admin())
+    or name in (select r.created_by::text || '/' || r.id || '.jpg' from public.material_receipts r where r.photo_uri is not null)));
+create policy "people add their receipt photos" on storage.objects for insert to authenticated
+  with check (bucket_id = 'receipts' and (select private.owns_photo(name)));
+create policy "people replace their receipt photos" on storage.objects for update to authenticated
+  using (bucket_id = 'receipts' and (select private.owns_photo(name)));
 
 -- Procedures: material received -----------------------------------------------------------------
 create function public.add_material_inward(
@@ -258,4 +375,251 @@ grant execute on function
   public.add_material_inward, public.list_material_inward, public.delete_material_inward,
   public.add_material_consumption, public.set_work_consumption, public.list_material_consumption, public.delete_material_consumption,
   public.get_material_reconciliation, public.get_material_reconciliation_daily, public.get_low_stock, public.set_reorder_level
+  to authenticated;
+
+-- Procedures: purchase --------------------------------------------------------------------------
+-- The first line of every step: the request, locked, if the caller is of the side whose step it is.
+create function private.lock_request(request_id uuid, side text) returns public.material_requests
+language plpgsql security definer set search_path = '' as $$
+declare
+  request public.material_requests;
+begin
+  select * into request from public.material_requests where id = request_id for no key update;
+  perform private.require(found and case side
+    when 'builder' then private.is_builder(request.project_id)
+    when 'management' then private.is_management(request.project_id)
+    when 'supplier' then private.project_role(request.project_id) = 'supplier'
+      and coalesce(request.supplier_user_id, auth.uid()) = auth.uid()
+  end, side || ' only');
+  return request;
+end $$;
+
+create function private.move_request(request public.material_requests, allowed_from text[], next_status text) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if request.status <> all (allowed_from) then
+    perform private.fail('state', 'the request is ' || request.status);
+  end if;
+  update public.material_requests set status = next_status where id = request.id;
+end $$;
+
+-- Tells a person and all of a role, and makes the step's answer. The phone pushes one notification, the backend the others.
+create function private.tell_of_request(
+  request public.material_requests, made text, person uuid, role text, title text, detail text default null) returns jsonb
+language sql security definer set search_path = '' as $$
+  select jsonb_build_object('id', made, 'notification_id', (array_agg(sent order by told.place))[1])
+  from (
+    select m.user_id, row_number() over (order by m.user_id) as place from public.project_members m
+    where m.project_id = request.project_id and m.status = 'active' and m.user_id <> auth.uid()
+      and (m.user_id = person or m.project_role = tell_of_request.role)
+  ) told
+  cross join lateral private.notify(told.user_id, title,
+    concat_ws(' · ', (select name from public.projects where id = request.project_id), detail,
+      (select string_agg(item ->> 'material', ', ') from jsonb_array_elements(request.items) item)),
+    private.project_route(request.project_id, 'material'), told.place > 1) sent
+$$;
+
+-- The name of a supplier of this project; anybody else is refused.
+create function private.supplier_name(project uuid, supplier uuid) returns text
+language plpgsql stable strict security definer set search_path = '' as $$
+declare
+  shown text;
+begin
+  select coalesce(private.trimmed(p.full_name), p.email) into shown
+  from public.project_members m join public.profiles p on p.id = m.user_id
+  where m.project_id = project and m.user_id = supplier and m.status = 'active' and m.project_role = 'supplier';
+  if not found then
+    perform private.fail('invalid', 'supplier');
+  end if;
+  return shown;
+end $$;
+
+-- A quantity as it was typed, "1,000" too; null where it is no number.
+create function private.typed_quantity(typed text) returns numeric
+language sql immutable strict set search_path = ''
+  return case when btrim(typed) ~ '^((\d+|[1-9]\d*(,\d{2,3})*,\d{3})(\.\d*)?|\.\d+)$' then replace(btrim(typed), ',', '')::numeric end;
+
+create function public.create_material_request(
+  p_project uuid, p_supplier uuid default null, p_supplier_name text default null, p_items jsonb default '[]',
+  p_needed_by date default null, p_notes text default null, p_wbs_node_id uuid default null) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  caller uuid := private.require(private.is_management(p_project), 'management only');
+  known_as text := private.supplier_name(p_project, p_supplier);
+  request public.material_requests;
+begin
+  perform private.required(item ->> 'material', 'material') from jsonb_array_elements(private.json_of('array', p_items, 'items')) item;
+  if not found then
+    perform private.fail('invalid', 'items');
+  end if;
+  insert into public.material_requests (project_id, supplier_user_id, supplier_name, items, needed_by, notes, wbs_node_id, created_by)
+  values (p_project, p_supplier, coalesce(private.trimmed(p_supplier_name), known_as), p_items, p_needed_by, private.trimmed(p_notes),
+    private.plan_node(p_project, p_wbs_node_id), caller)
+  returning * into request;
+  return private.tell_of_request(request, request.id::text, p_supplier, case when p_supplier is null then 'supplier' end, 'New material request');
+end $$;
+
+create function public.update_material_request(p_id uuid, p_status text, p_notes text default null) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  request public.material_requests := private.lock_request(p_id, 'management');
+begin
+  -- Every other status has a procedure of its own.
+  perform private.move_request(request, array['requested', 'quoted', 'approved'], private.one_of(p_status, array['cancelled'], 'status'));
+  update public.material_requests set notes = coalesce(private.trimmed(p_notes), notes) where id = p_id;
+  update public.material_quotations set status = 'rejected' where request_id = p_id and status = 'submitted';
+end $$;
+
+create function public.submit_quotation(
+  p_request uuid, p_lines jsonb, p_total numeric, p_delivery date default null, p_note text default null) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  request public.material_requests := private.lock_request(p_request, 'supplier');
+  made uuid;
+begin
+  perform private.move_request(request, array['requested', 'quoted'], 'quoted');
+  insert into public.material_quotations (request_id, supplier_user_id, lines, total, delivery_date, note)
+  values (p_request, auth.uid(), private.json_of('array', p_lines, 'lines'), private.above_zero(round(p_total, 2), 'total'),
+    p_delivery, private.trimmed(p_note))
+  returning id into made;
+  return private.tell_of_request(request, made::text, request.created_by, 'builder', 'Quotation received',
+    concat_ws(': ', private.my_name(), private.money_text(request.project_id, p_total)));
+end $$;
+
+create function public.approve_quotation(p_quotation uuid) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  request public.material_requests := private.lock_request((select request_id from public.material_quotations where id = p_quotation), 'builder');
+  quotation public.material_quotations;
+begin
+  -- All quotations of a quoted request are submitted ones.
+  perform private.move_request(request, array['quoted'], 'approved');
+  update public.material_quotations set status = 'approved' where id = p_quotation returning * into quotation;
+  update public.material_quotations set status = 'rejected' where request_id = request.id and status = 'submitted';
+  update public.material_requests
+  set (supplier_user_id, supplier_name) = (quotation.supplier_user_id, private.supplier_name(project_id, quotation.supplier_user_id))
+  where id = request.id and supplier_user_id is null;
+  return private.tell_of_request(request, p_quotation::text, quotation.supplier_user_id, null, 'Quotation approved',
+    private.money_text(request.project_id, quotation.total));
+end $$;
+
+create function public.set_request_dispatched(p_request uuid) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  request public.material_requests := private.lock_request(p_request, 'supplier');
+begin
+  perform private.require(request.supplier_user_id is not null, 'supplier only');
+  perform private.move_request(request, array['approved'], 'dispatched');
+  return private.tell_of_request(request, p_request::text, request.created_by, 'supervisor', 'Material dispatched', request.supplier_name);
+end $$;
+
+-- A typed item has no unit. Where the site counts that material in one unit only, it joins that stock.
+create function private.usual_unit(project uuid, material text) returns text
+language sql stable security definer set search_path = '' as $$
+  select min(m.unit) from public.material_inward m
+  where m.project_id = project and private.stock_key(m.material) = private.stock_key(usual_unit.material)
+  having count(distinct private.stock_key(m.unit)) = 1
+$$;
+
+create function public.record_receipt(
+  p_id text, p_request uuid, p_result text, p_note text default null, p_photo_uri text default null,
+  p_items jsonb default '[]', p_challan_no text default null) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  request public.material_requests := private.lock_request(p_request, 'management');
+  as_ordered boolean := private.json_of('array', p_items, 'lines') = '[]' and p_result = 'received';
+begin
+  perform private.required(p_id, 'id', 190);
+  insert into public.material_receipts (id, request_id, result, note, photo_uri, challan_no, items, created_by)
+  values (p_id, p_request, private.one_of(p_result, array['received', 'partial', 'rejected'], 'result'), private.trimmed(p_note),
+    private.trimmed(p_photo_uri), private.trimmed(p_challan_no), p_items, auth.uid())
+  on conflict (id) do nothing;
+  if not found then
+    perform private.require(exists (select from public.material_receipts where id = p_id and request_id = p_request), 'receipt');
+    return jsonb_build_object('id', p_id, 'notification_id', null);
+  end if;
+  if as_ordered and request.status = 'partial' then -- the whole order would be booked on top of its first part
+    perform private.fail('invalid', 'lines');
+  end if;
+
+  -- After a rejection the supplier delivers again; what came before stays to be invoiced.
+  perform private.move_request(request, array['approved', 'dispatched', 'partial'],
+    case when p_result <> 'rejected' then p_result when request.status = 'partial' then 'partial' else 'approved' end);
+
+  insert into public.material_inward (id, project_id, material, qty, unit, inward_date, source, receipt_id, created_by)
+  select p_id || ':' || place::text, request.project_id, private.required(item ->> 'material', 'material'), private.number(arrived, 'quantity'),
+    coalesce(private.trimmed(item ->> 'unit'), private.usual_unit(request.project_id, item ->> 'material')),
+    private.today(), coalesce(private.trimmed(p_challan_no), request.supplier_name), p_id, auth.uid()
+  from jsonb_array_elements(case when as_ordered then request.items else p_items end) with ordinality _ (item, place),
+    private.typed_quantity(item ->> case when as_ordered then 'qty' else 'received_qty' end) arrived
+  where p_result <> 'rejected' and arrived > 0;
+
+  return private.tell_of_request(request, p_id, request.supplier_user_id, null,
+    case p_result when 'partial' then 'Material partly received' else 'Material ' || p_result end, private.trimmed(p_note));
+end $$;
+
+create function public.raise_invoice(p_request uuid, p_amount numeric, p_invoice_no text default null, p_due_on date default null)
+returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  request public.material_requests := private.lock_request(p_request, 'supplier');
+  made uuid;
+begin
+  perform private.require(request.supplier_user_id is not null, 'supplier only');
+  perform private.move_request(request, array['received', 'partial'], 'invoiced');
+  insert into public.supplier_invoices (request_id, supplier_user_id, amount, invoice_no, due_on)
+  values (p_request, auth.uid(), private.above_zero(round(p_amount, 2), 'amount'), private.trimmed(p_invoice_no), p_due_on)
+  returning id into made;
+  return private.tell_of_request(request, made::text, null, 'builder', 'Invoice raised',
+    concat_ws(': ', request.supplier_name, private.money_text(request.project_id, p_amount)));
+end $$;
+
+-- Procedures: paying suppliers ------------------------------------------------------------------
+create function private.pay_supplier(
+  project uuid, supplier uuid, payee text, sum_paid numeric, day date, request uuid, invoice uuid, remark text) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  made uuid;
+begin
+  insert into public.supplier_payments (project_id, supplier_user_id, supplier_name, amount, paid_on, against_request_id, invoice_id, note)
+  values (project, supplier, payee, sum_paid, day, request, invoice, private.trimmed(remark))
+  returning id into made;
+  perform private.book_ledger(project, 'supplier', made::text, 'expense', sum_paid, 'Material', coalesce(payee, 'Supplier'), day);
+  return made;
+end $$;
+
+create function public.pay_material_invoice(p_invoice uuid, p_note text default null) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  request public.material_requests := private.lock_request((select request_id from public.supplier_invoices where id = p_invoice), 'builder');
+  invoice public.supplier_invoices;
+begin
+  -- An invoiced request has one invoice, which is raised.
+  perform private.move_request(request, array['invoiced'], 'paid');
+  update public.supplier_invoices set status = 'paid' where id = p_invoice returning * into invoice;
+  perform private.pay_supplier(request.project_id, invoice.supplier_user_id, request.supplier_name, invoice.amount, private.today(),
+    request.id, p_invoice, p_note);
+  return private.tell_of_request(request, p_invoice::text, invoice.supplier_user_id, null, 'Invoice paid',
+    private.money_text(request.project_id, invoice.amount));
+end $$;
+
+create function public.add_supplier_payment(
+  p_project uuid, p_amount numeric, p_supplier uuid default null, p_supplier_name text default null, p_paid_on date default null,
+  p_against uuid default null, p_note text default null) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  known_as text;
+begin
+  perform private.lock_as_builder(p_project);
+  known_as := private.supplier_name(p_project, p_supplier);
+  if p_against is not null and not exists (select from public.material_requests where id = p_against and project_id = p_project) then
+    perform private.fail('invalid', 'request');
+  end if;
+  return jsonb_build_object('id', private.pay_supplier(p_project, p_supplier, coalesce(private.trimmed(p_supplier_name), known_as),
+    private.above_zero(round(p_amount, 2), 'amount'), private.required_day(coalesce(p_paid_on, private.today())), p_against, null, p_note));
+end $$;
+
+grant execute on function
+  public.create_material_request, public.update_material_request, public.submit_quotation, public.approve_quotation,
+  public.set_request_dispatched, public.record_receipt, public.raise_invoice, public.pay_material_invoice, public.add_supplier_payment
   to authenticated;

@@ -6,24 +6,65 @@ begin
   perform set_config('request.jwt.claims', jsonb_build_object('sub', md5('demo supervisor')::uuid)::text, true);
   perform public.add_material_inward(format('mi_demo_%s_%s', ago, unit), project, material, qty, unit, rate, private.today() - ago, source)
   from (values
-    (24, 'Cement', 80,    'bag', 385, 'Sai Traders, challan 2291'),
-    (24, 'Bricks', 18000, 'nos', 9,   'Godavari Brick Works'),
-    (23, 'Sand',   22,    'cum', 1900, 'Sai Traders, challan 2304'),
-    (11, 'Bricks', 14000, 'nos', 9,   'Godavari Brick Works'),
-    (9,  'Cement', 20,    'bag', 390, 'Sai Traders, challan 2388'),
-    (0,  'Steel',  2400,  'kg',  64,  'Nashik Steel Yard')
+    (24, 'Cement (OPC/PPC)', 80,    'bag', 385, 'Sai Traders, challan 2291'),
+    (24, 'Bricks (red clay)', 18000, 'nos', 9,   'Godavari Brick Works'),
+    (23, 'Sand',   780,   'cft', 54, 'Sai Traders, challan 2304'),
+    (11, 'Bricks (red clay)', 14000, 'nos', 9,   'Godavari Brick Works'),
+    (9,  'Cement (OPC/PPC)', 20,    'bag', 390, 'Sai Traders, challan 2388'),
+    (0,  'Steel (TMT)',  2400,  'kg',  64,  'Nashik Steel Yard')
   ) _ (ago, material, qty, unit, rate, source);
 
   perform public.set_work_consumption(project, id, work_date, jsonb_build_array(
-    jsonb_build_object('material', 'Bricks', 'unit', 'nos', 'qty', round(qty * 500)),
-    jsonb_build_object('material', 'Cement', 'unit', 'bag', 'qty', round(qty * 1.4, 1)),
-    jsonb_build_object('material', 'Sand', 'unit', 'cum', 'qty', round(qty * 0.3, 2))))
+    jsonb_build_object('material', 'Bricks (red clay)', 'unit', 'nos', 'qty', round(qty * 500)),
+    jsonb_build_object('material', 'Cement (OPC/PPC)', 'unit', 'bag', 'qty', round(qty * 1.4, 1)),
+    jsonb_build_object('material', 'Sand', 'unit', 'cft', 'qty', round(qty * 10.6, 1))))
   from public.work_log where wbs_node_id = md5('demo plan gf brickwork')::uuid;
 
-  perform public.add_material_consumption('mc_demo_broken', project, 'Bricks', 350, 'nos', private.today() - 11,
+  perform public.add_material_consumption('mc_demo_broken', project, 'Bricks (red clay)', 350, 'nos', private.today() - 11,
     p_note => 'Broken while unloading', p_kind => 'wastage');
-  perform public.add_material_consumption('mc_demo_chases', project, 'Cement', 2, 'bag', private.today(), p_note => 'Closing the chases');
-  perform public.set_reorder_level(project, 'Cement', 'bag', 40);
-  perform public.set_reorder_level(project, 'Bricks', 'nos', 3000);
+  perform public.add_material_consumption('mc_demo_chases', project, 'Cement (OPC/PPC)', 2, 'bag', private.today(), p_note => 'Closing the chases');
+  perform public.set_reorder_level(project, 'Cement (OPC/PPC)', 'bag', 40);
+  perform public.set_reorder_level(project, 'Bricks (red clay)', 'nos', 3000);
+  perform set_config('request.jwt.claims', '', true);
+end $$;
+
+-- Purchases, each as many steps along its way as `steps` says: request, quotation, approval, dispatch, receipt, invoice, payment.
+do $$
+declare
+  project uuid := md5('demo bungalow');
+  builder text := jsonb_build_object('sub', md5('demo builder')::uuid);
+  supervisor text := jsonb_build_object('sub', md5('demo supervisor')::uuid);
+  supplier text := jsonb_build_object('sub', md5('demo supplier')::uuid);
+  purchase record;
+  request uuid;
+  made uuid;
+begin
+  for purchase in select * from (values
+    (16, 7, 'Binding wire',  80,  'kg',  6800),
+    (8,  6, 'Cover blocks',  900, 'nos', 2700),
+    (3,  4, 'Aggregate',     640, 'cft', 27900),
+    (1,  2, 'Cement (OPC/PPC)',        150, 'bag', 58500),
+    (0,  1, 'Curing compound', 40, 'litre', null)
+  ) _ (ago, steps, material, qty, unit, total) loop
+    delete from public.notifications where route = private.project_route(project, 'material');
+    perform set_config('request.jwt.claims', supervisor, true);
+    request := public.create_material_request(project, case when purchase.steps > 1 then md5('demo supplier')::uuid end, null,
+      jsonb_build_array(jsonb_build_object('material', purchase.material, 'qty', purchase.qty, 'unit', purchase.unit)),
+      private.today() - purchase.ago + 4) ->> 'id';
+    update public.material_requests set created_at = now() - purchase.ago * interval '1 day' where id = request;
+
+    for step in 2..purchase.steps loop
+      perform set_config('request.jwt.claims', case when step % 2 = 0 then supplier when step = 5 then supervisor else builder end, true);
+      case step
+        when 2 then made := public.submit_quotation(request, '[]', purchase.total, private.today() - purchase.ago + 3) ->> 'id';
+        when 3 then perform public.approve_quotation(made);
+        when 4 then perform public.set_request_dispatched(request);
+        when 5 then perform public.record_receipt('rcpt_demo_' || purchase.ago, request, 'received');
+        when 6 then made := public.raise_invoice(request, purchase.total, 'SA/' || 430 - purchase.ago) ->> 'id';
+        when 7 then perform public.pay_material_invoice(made);
+      end case;
+    end loop;
+    update public.material_inward set inward_date = private.today() - purchase.ago + 3 where receipt_id = 'rcpt_demo_' || purchase.ago;
+  end loop;
   perform set_config('request.jwt.claims', '', true);
 end $$;

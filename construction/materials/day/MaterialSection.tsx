@@ -1,0 +1,138 @@
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { useProject } from '#/construction/useProject';
+import { useData } from '#/shell/data/queries';
+import {
+  Card,
+  CardTitle,
+  Choice,
+  Columns,
+  FormSheet,
+  GhostButton,
+  Icon,
+  Inline,
+  Loaded,
+  NumberField,
+  PrimaryButton,
+  Spinner,
+  TextButton,
+  TextField,
+  tones,
+} from '#/ui/kit';
+import { LowStock } from '../LowStock';
+import { consumptionOf, dailyStockOf, inwardOf, lowStockOf, type MaterialInward } from '../stock';
+import { KINDS, useStockEntry } from '../useStockEntry';
+import { Arrivals, Consumption, Reconciliation } from './DayTables';
+import { LevelsSheet } from './LevelsSheet';
+
+/** What came to the site on one day, what was used, and what that leaves. */
+export function MaterialSection({ date }: { date: string }) {
+  const { id } = useProject();
+  const data = useData({
+    inward: inwardOf(id),
+    used: consumptionOf(id, date),
+    stock: dailyStockOf(id, date),
+    low: lowStockOf(id),
+  });
+  const [sheet, setSheet] = useState<'levels' | 'inward' | null>(null);
+  const close = () => setSheet(null);
+
+  return (
+    <>
+      <Card>
+        <Inline gap="xs">
+          <Inline grow>
+            <Icon name="inventory_2" color={tones.primary.strong} />
+            <CardTitle>Aaj ka material</CardTitle>
+          </Inline>
+          <TextButton label="Levels" disabled={!data.data} onPress={() => setSheet('levels')} />
+          <TextButton label="Inward" onPress={() => setSheet('inward')} />
+        </Inline>
+        <Loaded query={data} loading={<Spinner />}>
+          {({ inward, used, stock, low }) => (
+            <>
+              <Arrivals rows={inward.filter(({ inward_date }) => inward_date === date)} />
+              <Consumption rows={used} />
+              <LowStock
+                title="Stock kam — reorder kijiye"
+                items={low}
+                line={(item) =>
+                  `${item.balance} ${item.unit ?? ''} bacha (level ${item.reorder_level})`
+                }
+              >
+                <GhostButton
+                  small
+                  tone="error"
+                  label="Supplier ko material request bhejo"
+                  onPress={() => router.push(`/project/${id}/material`)}
+                />
+              </LowStock>
+              <Reconciliation rows={stock} />
+            </>
+          )}
+        </Loaded>
+        <TextButton
+          label="Poora stock register → Inventory"
+          onPress={() => router.push(`/project/${id}/inventory`)}
+        />
+      </Card>
+      <LogConsumption date={date} inward={data.data?.inward ?? []} />
+      <InwardSheet date={date} visible={sheet === 'inward'} onClose={close} />
+      {sheet === 'levels' && data.data && <LevelsSheet stock={data.data.stock} onClose={close} />}
+    </>
+  );
+}
+
+function LogConsumption({ date, inward }: { date: string; inward: MaterialInward[] }) {
+  const { values, field, set, save } = useStockEntry('out', {
+    date,
+    allowsZero: true,
+    incomplete: ['Material needed', 'Pick or type the material used.'],
+    failed: 'Could not add',
+  });
+  const known = new Map(inward.map((row) => [row.material.toLowerCase(), row]));
+  return (
+    <Card>
+      <CardTitle>Log today’s consumption</CardTitle>
+      {known.size > 0 && (
+        <Choice
+          options={[...known].map(([key, { material }]) => ({ key, label: material }))}
+          value={values.material.toLowerCase()}
+          onChange={(key: string) =>
+            set({ material: known.get(key)?.material ?? '', unit: known.get(key)?.unit ?? '' })
+          }
+        />
+      )}
+      <TextField placeholder="Material" maxLength={200} {...field('material')} />
+      <Columns>
+        <NumberField placeholder="Qty used" {...field('qty')} />
+        <TextField placeholder="Unit" autoCapitalize="none" {...field('unit')} />
+      </Columns>
+      <Choice options={KINDS} {...field('kind')} />
+      <PrimaryButton label="Add consumption" action={save} />
+    </Card>
+  );
+}
+
+function InwardSheet({ date, ...sheet }: { date: string; visible: boolean; onClose: () => void }) {
+  const { field, save } = useStockEntry('in', {
+    date,
+    incomplete: ['Missing', 'Enter material and a received qty.'],
+    failed: 'Could not add',
+    onSaved: sheet.onClose,
+  });
+  return (
+    <FormSheet title="Material inward" saveLabel="Add inward" action={save} {...sheet}>
+      <TextField
+        placeholder="Material (e.g. Cement OPC 53)"
+        maxLength={200}
+        {...field('material')}
+      />
+      <Columns min={150}>
+        <NumberField placeholder="Qty received" {...field('qty')} />
+        <TextField placeholder="Unit (bag, cum…)" autoCapitalize="none" {...field('unit')} />
+      </Columns>
+      <TextField placeholder="Source / invoice no (optional)" {...field('source')} />
+    </FormSheet>
+  );
+}

@@ -1,0 +1,151 @@
+import type { ReactNode } from 'react';
+import { Pressable } from 'react-native';
+import { openWork } from '#/construction/progress/WorkEntry';
+import { useProject } from '#/construction/useProject';
+import { dateOf } from '#/i18n/days';
+import { fmt } from '#/i18n/numbers';
+import type { Data } from '#/shell/data/queries';
+import { useAction } from '#/shell/data/useAction';
+import {
+  Badge,
+  Choice,
+  EmptyState,
+  Inline,
+  ListScreen,
+  Row,
+  SectionTitle,
+  Stack,
+  TextButton,
+  Txt,
+} from '#/ui/kit';
+import { deleteMaterialConsumption, deleteMaterialInward } from '../stock';
+import { stockKey, stockLabel } from '../stockKey';
+import { knownMaterials, type LedgerFilter, type Movement, movements } from './figures';
+import type { Inventory } from './inventory';
+
+const RANGES = [
+  { key: 7, label: '7 din' },
+  { key: 30, label: '30 din' },
+  { key: 0, label: 'Sab' },
+];
+
+export function LedgerTab(props: {
+  data: Data<Inventory>;
+  top: ReactNode;
+  filter: LedgerFilter;
+  onFilter: (filter: LedgerFilter) => void;
+}) {
+  const { data, top, filter, onFilter } = props;
+  const chosen = filter.key !== null;
+  return (
+    <ListScreen
+      divided
+      data={data}
+      top={top}
+      header={(inventory) => (
+        <>
+          <SectionTitle title="Material" />
+          <Choice
+            scroll
+            clearable
+            options={[
+              { key: null, label: 'Sab' },
+              ...knownMaterials(inventory).map((one) => ({
+                key: stockKey(one),
+                label: stockLabel(one),
+              })),
+            ]}
+            value={filter.key}
+            onChange={(key) => onFilter({ ...filter, key })}
+          />
+          <Choice
+            options={RANGES}
+            value={filter.days}
+            onChange={(days: number) => onFilter({ ...filter, days })}
+          />
+          <SectionTitle title="Movement register" />
+        </>
+      )}
+      rows={(inventory) => movements(inventory, filter)}
+      row={(movement, { workLog }) => (
+        <Line movement={movement} workLog={workLog} withBalance={chosen} />
+      )}
+      empty={
+        <EmptyState
+          icon="receipt_long"
+          text="Is filter me koi entry nahi. Material ya date-range badal kar dekhein."
+        />
+      }
+      footer={() => (
+        <>
+          <Txt kind="muted">Galat entry? Row ko der tak dabayein (long-press) → delete.</Txt>
+          {!chosen && (
+            <Txt kind="muted">Running balance dekhne ke liye upar ek material chunein.</Txt>
+          )}
+        </>
+      )}
+    />
+  );
+}
+
+const shortDate = (day: string) =>
+  dateOf(day)?.toLocaleDateString(undefined, { day: 'numeric', month: 'short', year: '2-digit' }) ??
+  day;
+
+function Line(props: { movement: Movement; workLog: Inventory['workLog']; withBalance: boolean }) {
+  const { movement, workLog, withBalance } = props;
+  const { id } = useProject();
+  const came = movement.type === 'in';
+  const change = `${came ? '+' : '−'}${fmt(movement.qty)}`;
+  const date = shortDate(movement.date);
+
+  const remove = useAction(
+    () => (came ? deleteMaterialInward : deleteMaterialConsumption)(movement.rowId),
+    {
+      confirm: {
+        title: `${came ? 'Inward' : 'Consumption'} entry delete karein?`,
+        message: `${movement.material} · ${change} ${movement.unit ?? ''} · ${date}`,
+        label: 'Delete',
+        danger: true,
+      },
+      failed: 'Delete nahi hua',
+    },
+  );
+
+  const log = came ? null : movement.workLogId;
+  const showWork = () =>
+    openWork(
+      id,
+      log,
+      workLog.find((entry) => entry.id === log) ?? { title: '', segment_ref: null },
+    );
+
+  return (
+    <Pressable onLongPress={() => remove.run()}>
+      <Row
+        title={stockLabel(movement)}
+        meta={[date, came && (movement.source || 'Inward')]}
+        end={
+          <Stack gap="xs" style={{ alignItems: 'flex-end' }}>
+            <Txt kind="strong" tone={came ? 'success' : 'error'}>
+              {change}
+            </Txt>
+            {withBalance && <Txt kind="muted">bal {fmt(movement.balance)}</Txt>}
+          </Stack>
+        }
+      >
+        {!came && (
+          <Inline wrap gap="xs">
+            {movement.kind === 'wastage' ? (
+              <Badge label="wastage" tone="warning" />
+            ) : (
+              <Badge label="used" />
+            )}
+            {movement.auto && <Badge label="auto" tone="secondary" />}
+            {log ? <TextButton label="Kaam entry dekhein" onPress={showWork} /> : null}
+          </Inline>
+        )}
+      </Row>
+    </Pressable>
+  );
+}

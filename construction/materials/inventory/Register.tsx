@@ -1,0 +1,132 @@
+import { type ReactNode, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useProject } from '#/construction/useProject';
+import { fmt, num } from '#/i18n/numbers';
+import { useAction } from '#/shell/data/useAction';
+import {
+  Badge,
+  Buttons,
+  Divider,
+  GhostButton,
+  Inline,
+  NumberField,
+  Panel,
+  PrimaryButton,
+  type Tone,
+  Txt,
+  ui,
+} from '#/ui/kit';
+import { colors, spacing } from '#/ui/theme';
+import { setReorderLevel } from '../stock';
+import type { RegisterRow } from './figures';
+
+/** Each stock with its figures. A name has a line to itself, so that the figures fit a phone. */
+export function Register({ rows, onOpen }: { rows: RegisterRow[]; onOpen: (key: string) => void }) {
+  const [editing, setEditing] = useState<string | null>(null);
+  return (
+    <View>
+      <View style={[styles.line, styles.head]}>
+        <Txt kind="label" style={styles.first}>
+          Material
+        </Txt>
+        {['In', 'Used', 'Wst', 'Bal'].map((title) => (
+          <Txt key={title} kind="label" style={styles.figure}>
+            {title}
+          </Txt>
+        ))}
+        <Txt center style={styles.last}>
+          🎯
+        </Txt>
+      </View>
+      {rows.map((row) => (
+        <View key={row.key}>
+          <View style={styles.line}>
+            <Stock row={row} onPress={() => onOpen(row.key)} />
+            <Pressable
+              role="button"
+              aria-label={`Reorder level: ${row.material}`}
+              aria-expanded={editing === row.key}
+              onPress={() => setEditing(editing === row.key ? null : row.key)}
+              style={[ui.target, styles.last]}
+            >
+              <Text style={[styles.sign, !row.level && ui.inert]}>🎯</Text>
+            </Pressable>
+          </View>
+          {editing === row.key && <LevelEditor row={row} onClose={() => setEditing(null)} />}
+          <Divider />
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const Figure = ({ tone, children }: { tone?: Tone; children: ReactNode }) => (
+  <Txt kind="small" tone={tone} adjustsFontSizeToFit numberOfLines={1} style={styles.figure}>
+    {children}
+  </Txt>
+);
+
+function Stock({ row, onPress }: { row: RegisterRow; onPress: () => void }) {
+  return (
+    <Pressable
+      role="button"
+      android_ripple={{ color: colors.ripple }}
+      onPress={onPress}
+      style={styles.stock}
+    >
+      <Inline between>
+        <Txt kind="strong">{row.material}</Txt>
+        {row.low && <Badge label="kam" tone="error" />}
+      </Inline>
+      <View style={styles.line}>
+        <Txt kind="muted" style={styles.first}>
+          {row.unit || 'unit ?'}
+          {row.level ? ` · min\u00a0${fmt(row.level)}` : ''}
+        </Txt>
+        <Figure>{fmt(row.inward)}</Figure>
+        <Figure>{fmt(row.used)}</Figure>
+        <Figure tone={row.wastage > 0 ? 'warning' : undefined}>{fmt(row.wastage)}</Figure>
+        <Figure tone={row.low ? 'error' : 'success'}>{fmt(row.balance)}</Figure>
+      </View>
+      {row.today ? (
+        <Txt kind="small" tone="info">
+          Aaj: {row.today}
+        </Txt>
+      ) : null}
+    </Pressable>
+  );
+}
+
+function LevelEditor({ row, onClose }: { row: RegisterRow; onClose: () => void }) {
+  const { id } = useProject();
+  const [level, setLevel] = useState(String(row.level ?? ''));
+  const save = useAction(() => setReorderLevel(id, row.material, row.unit, num(level)), {
+    failed: 'Save nahi hua',
+    after: onClose,
+    done: 'Reorder level set ho gaya.',
+  });
+  return (
+    <Panel style={styles.editor}>
+      <Txt kind="muted">
+        {row.material} ka minimum stock ({row.unit || 'unit'}). Balance isse neeche gaya to
+        low-stock alert. 0 = alert band.
+      </Txt>
+      <NumberField aria-label="Minimum stock" placeholder="0" value={level} onChange={setLevel} />
+      <Buttons>
+        <GhostButton label="Band" tone="neutral" onPress={onClose} />
+        <PrimaryButton label="Save" action={save} />
+      </Buttons>
+    </Panel>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { alignItems: 'center', flexDirection: 'row' },
+  head: { backgroundColor: colors.surfaceAlt, paddingVertical: spacing.sm },
+  stock: { flex: 1, paddingVertical: spacing.sm },
+  first: { flex: 1.2 },
+  figure: { flex: 1, textAlign: 'right' },
+  last: { width: 44 },
+  sign: { fontSize: 18, textAlign: 'center' },
+  editor: { marginBottom: spacing.sm },
+});

@@ -1,0 +1,162 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { type WbsNode, wbsOf } from '#/construction/plan/wbs';
+import { resolveNodeMaterials } from '#/construction/plan/workMaterials';
+import { useProject } from '#/construction/useProject';
+import { useData } from '#/shell/data/queries';
+import { useAction } from '#/shell/data/useAction';
+import { membersOf } from '#/shell/session/projects';
+import {
+  Buttons,
+  Card,
+  CardTitle,
+  Chip,
+  Choice,
+  DatePickerField,
+  Field,
+  GhostButton,
+  IconButton,
+  Inline,
+  Loaded,
+  NumberField,
+  Panel,
+  PrimaryButton,
+  Spinner,
+  Stack,
+  TextField,
+  Txt,
+  useForm,
+} from '#/ui/kit';
+import { createMaterialRequest, itemsLine, type MaterialRequestItem } from './requests';
+
+type Typed = {
+  supplier: string | null;
+  items: MaterialRequestItem[];
+  material: string;
+  qty: string;
+  neededBy: string;
+};
+const BLANK: Typed = { supplier: null, items: [], material: '', qty: '', neededBy: '' };
+
+// Three chips and half of the next, which shows that the list goes on.
+const WORKS_HEIGHT = 154;
+
+/** A button that unfolds into the form of a request. */
+export function NewRequest() {
+  const { id: projectId } = useProject();
+  const data = useData({ members: membersOf(projectId), nodes: wbsOf(projectId) });
+  const [open, setOpen] = useState(false);
+  const { values, field, set, reset } = useForm(BLANK);
+  const { items } = values;
+
+  const suppliers = (data.data?.members ?? [])
+    .filter(({ project_role }) => project_role === 'supplier')
+    .map(({ user_id, full_name, email }) => ({ key: user_id, label: full_name || email || '' }));
+
+  const addItem = () => {
+    const material = values.material.trim();
+    if (!material) return;
+    set({
+      items: [...items, { material, qty: values.qty.trim() || undefined }],
+      material: '',
+      qty: '',
+    });
+  };
+  const fillFrom = (node: WbsNode) =>
+    set({
+      items: resolveNodeMaterials(node, node.total_qty).map(({ material, qty, unit }) => ({
+        material,
+        qty,
+        unit,
+      })),
+    });
+  const close = () => {
+    reset('items');
+    setOpen(false);
+  };
+
+  const send = useAction(
+    () =>
+      createMaterialRequest({
+        projectId,
+        supplierUserId: values.supplier,
+        supplierName: suppliers.find(({ key }) => key === values.supplier)?.label || null,
+        items,
+        neededBy: values.neededBy || null,
+      }),
+    {
+      check: () => items.length === 0 && ['No items', 'Add or auto-fill material items.'],
+      failed: 'Could not send',
+      after: () => {
+        reset('supplier', 'neededBy');
+        close();
+      },
+    },
+  );
+
+  if (!open)
+    return <PrimaryButton label="New material request" icon="add" onPress={() => setOpen(true)} />;
+  return (
+    <Card>
+      <CardTitle>New material request</CardTitle>
+      <Loaded query={data} loading={<Spinner />}>
+        {({ nodes }) => (
+          <>
+            <Works nodes={nodes.filter(({ work_key }) => work_key)} onChoose={fillFrom} />
+            <Choice
+              label="Supplier"
+              options={suppliers}
+              hint={
+                suppliers.length
+                  ? undefined
+                  : 'No supplier on this project — invite one from Members.'
+              }
+              {...field('supplier')}
+            />
+          </>
+        )}
+      </Loaded>
+      <Inline>
+        <Stack style={{ flex: 2 }}>
+          <TextField placeholder="Material" maxLength={200} {...field('material')} />
+        </Stack>
+        <NumberField grow placeholder="Qty" onSubmitEditing={addItem} {...field('qty')} />
+        <IconButton filled icon="add" label="Add item" onPress={addItem} />
+      </Inline>
+      {items.length > 0 && (
+        <Panel>
+          <Txt>{itemsLine(items)}</Txt>
+        </Panel>
+      )}
+      <DatePickerField placeholder="Needed by — date chunein" {...field('neededBy')} />
+      <Buttons>
+        <GhostButton label="Cancel" tone="neutral" onPress={close} />
+        <PrimaryButton label="Send request" action={send} />
+      </Buttons>
+    </Card>
+  );
+}
+
+function Works({ nodes, onChoose }: { nodes: WbsNode[]; onChoose: (node: WbsNode) => void }) {
+  if (nodes.length === 0) return null;
+  return (
+    <Field label="Auto-fill from a work item">
+      <ScrollView
+        nestedScrollEnabled
+        persistentScrollbar
+        keyboardShouldPersistTaps="handled"
+        style={{ maxHeight: WORKS_HEIGHT }}
+      >
+        <Inline wrap gap="xs">
+          {nodes.map((node) => (
+            <Chip
+              key={node.id}
+              label={`${node.name} (${`${node.total_qty} ${node.qty_unit ?? ''}`.trim()})`}
+              onPress={() => onChoose(node)}
+            />
+          ))}
+        </Inline>
+      </ScrollView>
+    </Field>
+  );
+}

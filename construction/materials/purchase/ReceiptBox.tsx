@@ -1,0 +1,146 @@
+import { Alert } from '#/platform/alert';
+import { choosePhoto } from '#/platform/photo';
+import { newId } from '#/platform/random';
+import { useAuth } from '#/shell/session/session';
+import {
+  Choice,
+  type Form,
+  GhostButton,
+  Notice,
+  NumberField,
+  PrimaryButton,
+  Stack,
+  Table,
+  type TableColumn,
+  TextField,
+  Txt,
+  useForm,
+} from '#/ui/kit';
+import { askToConfirm } from '#/ui/questions';
+import { stockLabel } from '../stockKey';
+import type { Stepper } from './RequestCard';
+import {
+  isShort,
+  missesStock,
+  type ReceiptResult,
+  type ReceiptRow,
+  receiptLines,
+  receiptRows,
+  resultOf,
+} from './receipt';
+import { type MaterialRequestItem, recordReceipt, uploadReceiptPhoto } from './requests';
+
+type Typed = {
+  challanNo: string;
+  rows: ReceiptRow[];
+  result: ReceiptResult;
+  note: string;
+  photo: string | null;
+};
+
+const RESULTS = [
+  { key: 'received', label: 'Received' },
+  { key: 'partial', label: 'Partial' },
+  { key: 'rejected', label: 'Rejected' },
+] as const;
+
+const NO_QUANTITY = {
+  title: '“Aaya” qty khaali hai',
+  message: 'Bina qty ke is receipt se stock me kuch add nahi hoga.',
+  label: 'Phir bhi save karein',
+};
+
+export const useReceiptForm = (items: readonly MaterialRequestItem[]) =>
+  useForm<Typed>(
+    { challanNo: '', rows: receiptRows(items), result: 'received', note: '', photo: null },
+    'rcpt',
+  );
+
+const markedShort = (row: ReceiptRow) => row.received !== '' && isShort(row);
+
+/** Records a delivery against its order and its challan. */
+export function ReceiptBox(props: { requestId: string; form: Form<Typed>; stepper: Stepper }) {
+  const { requestId, form, stepper } = props;
+  const { values, field, set } = form;
+  const { rows, result, photo } = values;
+  const { userId } = useAuth();
+
+  const cell = (title: string, name: 'challan' | 'received'): TableColumn<ReceiptRow> => ({
+    title,
+    width: 84,
+    flex: 0.2,
+    cell: (row) => (
+      <NumberField
+        aria-label={`${title}: ${row.material}`}
+        placeholder="0"
+        invalid={name === 'received' && markedShort(row)}
+        style={{ paddingHorizontal: 8 }}
+        value={row[name]}
+        onChange={(typed) => {
+          const edited = rows.map((one) => (one === row ? { ...row, [name]: typed } : one));
+          set({ rows: edited, result: resultOf(edited) ?? result });
+        }}
+      />
+    ),
+  });
+  const columns: TableColumn<ReceiptRow>[] = [
+    {
+      title: 'Material',
+      cell: stockLabel,
+      tone: (row) => (markedShort(row) ? 'error' : undefined),
+    },
+    { title: 'Order', cell: ({ ordered }) => ordered || '—', number: true },
+    cell('Challan', 'challan'),
+    cell('Aaya', 'received'),
+  ];
+
+  async function takePhoto() {
+    const taken = await choosePhoto(true);
+    if (taken) set({ photo: taken });
+  }
+
+  async function save() {
+    if (missesStock(rows, result) && !(await askToConfirm(NO_QUANTITY))) return;
+    // Goods keep one id however often the save is tried. A rejection whose answer was lost must not use it up.
+    const id = result === 'rejected' ? newId('rcpt') : form.id;
+    let photoUri: string | null = null;
+    const saved = await stepper.run(async () => {
+      photoUri = photo && userId ? await uploadReceiptPhoto(userId, id, photo) : null;
+      await recordReceipt({
+        id,
+        requestId,
+        result,
+        photoUri,
+        items: receiptLines(rows),
+        note: values.note.trim() || null,
+        challanNo: values.challanNo.trim() || null,
+      });
+    });
+    if (!saved) return;
+    form.reset();
+    if (photo && !photoUri)
+      Alert.alert('Photo upload nahi hui', 'Receipt bina photo ke save ho gayi.');
+  }
+
+  return (
+    <Stack>
+      <Txt kind="strong">Record receipt — order vs challan vs aaya</Txt>
+      <TextField placeholder="Challan / bilty no (optional)" {...field('challanNo')} />
+      {rows.length > 0 && <Table columns={columns} rows={rows} />}
+      <Choice options={RESULTS} {...field('result')} />
+      <TextField placeholder="Condition note (optional)" {...field('note')} />
+      <GhostButton
+        label={photo ? 'Photo attached' : 'Add photo'}
+        icon={photo ? 'check_circle' : 'photo_camera'}
+        tone={photo ? 'success' : 'neutral'}
+        onPress={takePhoto}
+      />
+      <PrimaryButton label="Save receipt" loading={stepper.busy} onPress={save} />
+      <Notice
+        tone="success"
+        icon="check_circle"
+        text="“Aaya” qty site stock me auto-add ho jayegi (DPR → Material)."
+      />
+    </Stack>
+  );
+}

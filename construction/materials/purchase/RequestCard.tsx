@@ -1,0 +1,190 @@
+import { useState } from 'react';
+import { useProject } from '#/construction/useProject';
+import { prettyDate } from '#/i18n/days';
+import { useData } from '#/shell/data/queries';
+import { type Runner, useAction } from '#/shell/data/useAction';
+import {
+  Card,
+  Columns,
+  DatePickerField,
+  Fold,
+  GhostButton,
+  Loaded,
+  NumberField,
+  Panel,
+  PrimaryButton,
+  Row,
+  Spinner,
+  Stack,
+  StatusBadge,
+  type StatusTable,
+  TextField,
+  Txt,
+  useForm,
+} from '#/ui/kit';
+import { sharePO } from './purchaseOrder';
+import { ReceiptBox, useReceiptForm } from './ReceiptBox';
+import { wholeNumber } from './receipt';
+import {
+  approveQuotation,
+  invoicesOf,
+  itemsLine,
+  type MaterialRequest,
+  payMaterialInvoice,
+  quotationsOf,
+  raiseInvoice,
+  setRequestDispatched,
+  submitQuotation,
+} from './requests';
+
+const STATUS: StatusTable = {
+  requested: 'warning',
+  quoted: 'secondary',
+  approved: 'primary',
+  dispatched: 'info',
+  received: 'success',
+  partial: 'warning',
+  invoiced: 'secondary',
+  paid: 'success',
+  cancelled: 'error',
+};
+
+/** Runs the steps of one request, one at a time. */
+export type Stepper = Runner<[step: () => Promise<unknown>]>;
+
+/** One request, and the step that is the user's to take. Closed, it keeps what was typed. */
+export function RequestCard({ request }: { request: MaterialRequest }) {
+  const { id: requestId, status, items, needed_by } = request;
+  const { role } = useProject();
+  const { values, field } = useForm({ total: '', delivery: '', amount: '', invoiceNo: '' });
+  const receipt = useReceiptForm(items);
+  const stepper: Stepper = useAction((step: () => Promise<unknown>) => step(), {
+    failed: 'Action failed',
+  });
+
+  const at = (...statuses: string[]) => statuses.includes(status);
+  const supplies = role === 'supplier';
+  const receives = role === 'builder' || role === 'supervisor';
+  const button = (label: string, step: () => Promise<unknown>) => (
+    <PrimaryButton label={label} loading={stepper.busy} onPress={() => stepper.run(step)} />
+  );
+
+  return (
+    <Card>
+      <Fold
+        head={
+          <Row
+            title={request.supplier_name || 'Unassigned'}
+            meta={itemsLine(items)}
+            end={<StatusBadge status={status} table={STATUS} />}
+          />
+        }
+      >
+        {needed_by ? <Txt kind="muted">Needed by {prettyDate(needed_by)}</Txt> : null}
+        <Papers requestId={requestId} stepper={stepper} />
+        {supplies && at('requested', 'quoted') && (
+          <Panel>
+            <Txt kind="strong">Send a quotation</Txt>
+            <NumberField placeholder="Total ₹" {...field('total')} />
+            <DatePickerField placeholder="Delivery date" {...field('delivery')} />
+            {button('Submit quotation', () =>
+              submitQuotation({
+                requestId,
+                lines: items,
+                total: wholeNumber(values.total),
+                deliveryDate: values.delivery || null,
+              }),
+            )}
+          </Panel>
+        )}
+        {supplies &&
+          at('approved') &&
+          button('Mark dispatched', () => setRequestDispatched(requestId))}
+        {supplies && at('received', 'partial') && (
+          <Panel>
+            <Txt kind="strong">Raise invoice</Txt>
+            <Columns>
+              <NumberField placeholder="Amount ₹" {...field('amount')} />
+              <TextField placeholder="Invoice #" {...field('invoiceNo')} />
+            </Columns>
+            {button('Raise invoice', () =>
+              raiseInvoice({
+                requestId,
+                amount: wholeNumber(values.amount),
+                invoiceNo: values.invoiceNo.trim() || null,
+              }),
+            )}
+          </Panel>
+        )}
+        {receives && at('approved', 'dispatched') && (
+          <ReceiptBox requestId={requestId} form={receipt} stepper={stepper} />
+        )}
+        {role === 'builder' && (
+          <GhostButton
+            label="Share PO (PDF)"
+            icon="picture_as_pdf"
+            onPress={() => sharePO(request)}
+          />
+        )}
+      </Fold>
+    </Card>
+  );
+}
+
+const capitalised = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
+
+/** The quotations and invoices of an open card. */
+function Papers({ requestId, stepper }: { requestId: string; stepper: Stepper }) {
+  const { role, money } = useProject();
+  const data = useData({ quotations: quotationsOf(requestId), invoices: invoicesOf(requestId) });
+  const [tapped, setTapped] = useState('');
+
+  const decision = (label: string, id: string, step: (id: string) => Promise<unknown>) =>
+    role === 'builder' && (
+      <PrimaryButton
+        small
+        label={label}
+        disabled={stepper.busy}
+        loading={stepper.busy && tapped === id}
+        onPress={() => {
+          setTapped(id);
+          stepper.run(() => step(id));
+        }}
+      />
+    );
+
+  return (
+    <Loaded query={data} loading={<Spinner />}>
+      {({ quotations, invoices }) => (
+        <>
+          {quotations.length > 0 && (
+            <Stack gap="xs">
+              <Txt kind="label">Quotations</Txt>
+              {quotations.map(({ id, total, delivery_date, status }) => (
+                <Row
+                  key={id}
+                  title={money(total)}
+                  meta={[delivery_date && `by ${prettyDate(delivery_date)}`, capitalised(status)]}
+                  end={status === 'submitted' && decision('Approve', id, approveQuotation)}
+                />
+              ))}
+            </Stack>
+          )}
+          {invoices.length > 0 && (
+            <Stack gap="xs">
+              <Txt kind="label">Invoices</Txt>
+              {invoices.map(({ id, amount, invoice_no, status }) => (
+                <Row
+                  key={id}
+                  title={money(amount)}
+                  meta={[invoice_no && `#${invoice_no}`, capitalised(status)]}
+                  end={status === 'raised' && decision('Pay', id, payMaterialInvoice)}
+                />
+              ))}
+            </Stack>
+          )}
+        </>
+      )}
+    </Loaded>
+  );
+}

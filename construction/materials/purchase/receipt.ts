@@ -1,0 +1,56 @@
+import { typedAmount } from '#/i18n/numbers';
+import type { MaterialRequestItem } from './requests';
+
+export type ReceiptResult = 'received' | 'partial' | 'rejected';
+
+export type ReceiptLine = {
+  material: string;
+  unit?: string;
+  ordered_qty: number;
+  challan_qty: number;
+  received_qty: number;
+};
+
+/** A line while it is typed: what was ordered, what the supplier's challan says, and what arrived. */
+export type ReceiptRow = Record<'material' | 'unit' | 'ordered' | 'challan' | 'received', string>;
+
+/** The text as a whole, as the backend reads it: "1,000" is a thousand, "2 trucks" no number and so 0. */
+export const wholeNumber = (typed: string): number => typedAmount(typed) ?? 0;
+
+export const receiptRows = (items: readonly MaterialRequestItem[]): ReceiptRow[] =>
+  items.map(({ material, unit = '', qty = '' }) => ({
+    material,
+    unit,
+    ordered: String(qty),
+    challan: '',
+    received: '',
+  }));
+
+export const hasArrived = (row: ReceiptRow): boolean => wholeNumber(row.received) > 0;
+export const isShort = (row: ReceiptRow): boolean =>
+  wholeNumber(row.received) < wholeNumber(row.ordered);
+
+/** What the typed quantities amount to; null while none is typed. */
+export function resultOf(rows: readonly ReceiptRow[]): ReceiptResult | null {
+  if (rows.every(({ received }) => !received)) return null;
+  if (!rows.some(hasArrived)) return 'rejected';
+  return rows.some(isShort) ? 'partial' : 'received';
+}
+
+/** Every row, or none while all cells are untouched. */
+export const receiptLines = (rows: readonly ReceiptRow[]): ReceiptLine[] =>
+  rows.some(({ challan, received }) => challan || received)
+    ? rows.map((row) => ({
+        material: row.material,
+        unit: row.unit || undefined,
+        ordered_qty: wholeNumber(row.ordered),
+        challan_qty: wholeNumber(row.challan),
+        received_qty: wholeNumber(row.received),
+      }))
+    : [];
+
+/** Goods are accepted, yet nothing says how many: the stock would never hear of them. */
+export function missesStock(rows: readonly ReceiptRow[], result: ReceiptResult): boolean {
+  const asOrdered = result === 'received' && receiptLines(rows).length === 0;
+  return result !== 'rejected' && !asOrdered && !rows.some(hasArrived);
+}

@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import { useProject } from '#/construction/useProject';
+import { todayStr } from '#/i18n/days';
+import { num } from '#/i18n/numbers';
+import { retryIds } from '#/platform/random';
+import { useAction } from '#/shell/data/useAction';
+import { useForm } from '#/ui/kit';
+import { addMaterialConsumption, addMaterialInward } from './stock';
+import { stockKey } from './stockKey';
+
+export const KINDS = [
+  { key: 'used', label: 'Kaam me laga' },
+  { key: 'wastage', label: 'Wastage' },
+] as const;
+
+type Typed = Record<'material' | 'unit' | 'qty' | 'source' | 'date', string> & {
+  kind: 'used' | 'wastage';
+};
+
+/** The form of material that came in or went out, and its `save`. */
+export function useStockEntry(
+  way: 'in' | 'out',
+  options: {
+    /** In place of the form's own date. */
+    date?: string;
+    allowsZero?: boolean;
+    /** The alert for a missing material or quantity. */
+    incomplete: [string, string];
+    failed: string;
+    done?: string;
+    onSaved?: () => void;
+  },
+) {
+  const { id: projectId } = useProject();
+  const form = useForm<Typed>({
+    material: '',
+    unit: '',
+    qty: '',
+    source: '',
+    date: todayStr(),
+    kind: 'used',
+  });
+  const [idFor] = useState(() => retryIds(way === 'in' ? 'mi' : 'mc'));
+  const { material, unit, qty, source, date, kind } = form.values;
+
+  const save = useAction(
+    () => {
+      const day = options.date ?? (date || todayStr());
+      const entry = {
+        id: idFor(`${day} ${kind} ${stockKey({ material, unit })}`),
+        projectId,
+        material: material.trim(),
+        unit: unit.trim() || null,
+        qty: num(qty),
+        date: day,
+      };
+      return way === 'in'
+        ? addMaterialInward({ ...entry, source: source.trim() || null })
+        : addMaterialConsumption({ ...entry, kind });
+    },
+    {
+      check: () => !(material.trim() && (num(qty) || options.allowsZero)) && options.incomplete,
+      failed: options.failed,
+      done: options.done,
+      after: () => {
+        idFor(null);
+        form.reset();
+        options.onSaved?.();
+      },
+    },
+  );
+  return { ...form, save };
+}
