@@ -150,7 +150,7 @@ alter table public.supplier_payments enable row level security;
 grant select on public.material_requests, public.material_quotations, public.material_receipts,
   public.supplier_invoices, public.supplier_payments to authenticated;
 
-create policy "the site team reads requests, a supplier his own and the open ones" on public.material_requests for select to authenticated
+create policy "the site team reads requests, a supplier his and open ones" on public.material_requests for select to authenticated
   using (project_id in (select private.my_projects(array['builder', 'supervisor', 'engineer']))
     or project_id in (select private.my_projects(array['supplier']))
       and (supplier_user_id is null or supplier_user_id = (select auth.uid())));
