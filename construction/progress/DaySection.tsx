@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
+import { ClientLabourStrip, LabourSection } from '#/construction/labour/LabourSection';
 import { MaterialSection } from '#/construction/materials/day/MaterialSection';
-import { EmptyState, Tabs } from '#/ui/kit';
+import { Tabs } from '#/ui/kit';
 import { WorkSection } from './WorkSection';
 
 const TABS = [
@@ -43,7 +44,8 @@ export function DaySection({
     <>
       <Tabs options={offered} value={tab} onChange={setChosen} />
       {tab === 'work' && <WorkSection date={date} canEdit={canEdit} highlightSeg={highlightSeg} />}
-      {tab === 'labour' && <EmptyState icon="construction" text="This tab is not built yet." />}
+      {tab === 'labour' &&
+        (canEdit ? <LabourSection key={date} date={date} /> : <ClientLabourStrip date={date} />)}
       {tab === 'material' && <MaterialSection date={date} />}
     </>
   );

@@ -425,7 +425,8 @@ end $$;
 create trigger ask_to_accept_again before update on public.project_subcontractors
   for each row execute function private.ask_to_accept_again();
 
-create function public.update_work_order(p_id uuid, p_scope text, p_rate numeric, p_basis text) returns jsonb
+create function public.update_work_order(
+  p_id uuid, p_scope text default null, p_rate numeric default null, p_basis text default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   was public.project_subcontractors := private.work_order(p_id);
@@ -439,8 +440,8 @@ begin
     private.notify_subcontractor(o, 'Work order terms changed', 'Please read the new terms and accept them.') end);
 end $$;
 
-create function public.set_subcontractor_plan(p_id uuid, p_wbs_node_id uuid, p_planned_crew jsonb, p_planned_days numeric)
-returns void
+create function public.set_subcontractor_plan(
+  p_id uuid, p_wbs_node_id uuid default null, p_planned_crew jsonb default null, p_planned_days numeric default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   was public.project_subcontractors := private.work_order(p_id);

@@ -1,1 +1,79 @@
-export { NotBuiltYet as default } from '#/ui/NotBuiltYet';
+import { monogram } from '#/accounts/home';
+import { CountEntry } from '#/construction/labour/CountEntry';
+import { AddSubcontractor, CountForm } from '#/construction/labour/GangForms';
+import {
+  gangName,
+  labourOf,
+  type Subcontractor,
+  subcontractorsOf,
+} from '#/construction/labour/gangs';
+import { basisLabel } from '#/construction/labour/workOrders';
+import { useProject } from '#/construction/useProject';
+import { fmt } from '#/i18n/numbers';
+import { useData } from '#/shell/data/queries';
+import { useAuth } from '#/shell/session/session';
+import { Avatar, Card, EmptyState, ListScreen, Row, Rows, SectionTitle } from '#/ui/kit';
+
+export default function LabourScreen() {
+  const { id, role } = useProject();
+  const { userId } = useAuth();
+  const data = useData({ gangs: subcontractorsOf(id), counts: labourOf(id) });
+  const manages = role === 'builder' || role === 'supervisor';
+  const isSub = role === 'subcontractor';
+
+  return (
+    <ListScreen
+      data={data}
+      header={({ gangs }) => (
+        <>
+          <SectionTitle title="Sub-contractors" />
+          {manages && <AddSubcontractor />}
+          <Gangs gangs={gangs} withRates={manages} />
+          {(manages || isSub) && (
+            <>
+              <SectionTitle title="Mark today's labour" />
+              <CountForm gangs={gangs} manages={manages} />
+            </>
+          )}
+          <SectionTitle title="Attendance log" />
+        </>
+      )}
+      divided
+      rows={({ counts }) => counts}
+      row={(count, { gangs }) => {
+        const gang = gangs.find(({ id }) => id === count.subcontractor_id);
+        return (
+          <CountEntry
+            count={count}
+            gang={gang && gangName(gang)}
+            decides={manages}
+            own={isSub && (!!gang || count.created_by === userId)}
+          />
+        );
+      }}
+      empty="No labour entries yet."
+    />
+  );
+}
+
+function Gangs({ gangs, withRates }: { gangs: Subcontractor[]; withRates: boolean }) {
+  if (gangs.length === 0) return <EmptyState icon="groups" text="No sub-contractors yet." />;
+  return (
+    <Card>
+      <Rows>
+        {gangs.map((gang) => (
+          <Row
+            key={gang.id}
+            icon={<Avatar name={monogram(gangName(gang))} size={40} />}
+            title={gangName(gang)}
+            meta={gang.scope_of_work}
+            end={withRates && rateText(gang)}
+          />
+        ))}
+      </Rows>
+    </Card>
+  );
+}
+
+const rateText = ({ rate, rate_basis }: Subcontractor) =>
+  rate !== null && `₹${fmt(rate)}${rate_basis ? `/${basisLabel(rate_basis)}` : ''}`;

@@ -1,1 +1,120 @@
-export { NotBuiltYet as default } from '#/ui/NotBuiltYet';
+import {
+  plain,
+  type SubcontractorBill,
+  subBillsOf,
+  updateSubcontractorBill,
+} from '#/construction/labour/account';
+import { labourOf } from '#/construction/labour/gangs';
+import { Line } from '#/construction/labour/pieces';
+import { WorkOrderCard } from '#/construction/labour/WorkOrderCard';
+import { workOrdersOf } from '#/construction/labour/workOrders';
+import { useProject } from '#/construction/useProject';
+import { formatMoney } from '#/i18n/numbers';
+import { reload, useData } from '#/shell/data/queries';
+import { type Runner, useAction } from '#/shell/data/useAction';
+import {
+  Badge,
+  EmptyState,
+  IconButton,
+  Inline,
+  ListScreen,
+  PrimaryButton,
+  SectionTitle,
+  Stack,
+  type Tone,
+  Txt,
+} from '#/ui/kit';
+
+export default function SubcontractorScreen() {
+  const { id, has } = useProject();
+  const data = useData({ orders: workOrdersOf(id), bills: subBillsOf(id), counts: labourOf(id) });
+  const move = useAction(updateSubcontractorBill, { failed: 'Failed' });
+  const noOrders = has('builder', 'supervisor')
+    ? 'No sub-contractors assigned. Add one from the Labour tab, then plan the work here.'
+    : 'No work assigned yet.';
+
+  return (
+    <ListScreen
+      // A pull also loads the cards' accounts.
+      data={{ ...data, refetch: () => reload() }}
+      header={({ orders, counts }) => (
+        <>
+          <SectionTitle title={has('subcontractor') ? 'My work' : 'Sub-contractors'} />
+          {orders.length === 0 && <EmptyState icon="construction" text={noOrders} />}
+          {orders.map((order) => (
+            <WorkOrderCard
+              key={order.id}
+              order={order}
+              counts={counts.filter((count) => count.subcontractor_id === order.id)}
+            />
+          ))}
+          <SectionTitle title="Bills" />
+        </>
+      )}
+      divided
+      rows={({ bills }) => bills}
+      row={(bill) => <Bill bill={bill} move={has('builder') ? move : undefined} />}
+      empty="No bills yet. Verified kaam se bill auto-suggest hota hai — inflated bill ka scope nahi."
+    />
+  );
+}
+
+const BILL_TONES: Record<string, Tone> = {
+  raised: 'warning',
+  approved: 'primary',
+  rejected: 'error',
+  paid: 'success',
+};
+
+function Bill(props: {
+  bill: SubcontractorBill;
+  move?: Runner<Parameters<typeof updateSubcontractorBill>>;
+}) {
+  const { bill, move } = props;
+  const { id, qty, status, checked_against_dpr: verified } = bill;
+  const claimed = qty === null ? '' : `${plain(qty)} qty · `;
+  return (
+    <Inline>
+      <Stack gap="xs" grow>
+        <Txt>{bill.sub_name || 'Sub-contractor'}</Txt>
+        <Inline>
+          <Txt kind="figure">{formatMoney(bill.amount)}</Txt>
+          <Badge label={status} tone={BILL_TONES[status]} />
+        </Inline>
+        <Line
+          icon={verified ? 'check_circle' : 'warning'}
+          tone={verified ? 'success' : 'warning'}
+          text={claimed + (verified ? 'verified DPR se match' : 'verified qty se zyada')}
+        />
+      </Stack>
+      {move && status === 'raised' && (
+        <>
+          <IconButton
+            filled
+            label="Approve"
+            icon="check"
+            tone="success"
+            disabled={move.busy}
+            onPress={() => move.run(id, 'approved')}
+          />
+          <IconButton
+            filled
+            label="Reject"
+            icon="close"
+            tone="error"
+            disabled={move.busy}
+            onPress={() => move.run(id, 'rejected')}
+          />
+        </>
+      )}
+      {move && status === 'approved' && (
+        <PrimaryButton
+          small
+          label="Pay"
+          disabled={move.busy}
+          onPress={() => move.run(id, 'paid')}
+        />
+      )}
+    </Inline>
+  );
+}

@@ -1,0 +1,99 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { formatMoney, typedAmount } from '#/i18n/numbers';
+import { Bar, Columns, Fact, Inline, NumberField, Panel, Stack, type Tone, Txt } from '#/ui/kit';
+import { colors } from '#/ui/theme';
+import { plain, type SubAccount } from './account';
+import { Line } from './pieces';
+
+/** The verified work against what has gone out for it. */
+export function AccountBar({ account }: { account: SubAccount }) {
+  const { verified_value, advance_total, payment_total, deduction_total } = account;
+  const { balance_due, suggested_bill, unbilled_qty } = account;
+  const out = advance_total + payment_total + deduction_total;
+  const scale = Math.max(verified_value, out, 1);
+  const overpaid = balance_due < 0;
+  return (
+    <Stack gap="sm">
+      <Fact strong label="Verified work" value={formatMoney(verified_value)} />
+      <Bar
+        label="Account"
+        of={scale}
+        parts={[
+          { value: advance_total, tone: 'secondary' },
+          { value: payment_total, tone: 'success' },
+          { value: deduction_total, tone: 'neutral' },
+          { value: scale - out, tone: overpaid ? 'warning' : 'error' },
+        ]}
+      />
+      <Columns min={140}>
+        <AccStat label="Advance" amount={advance_total} color={colors.secondary} />
+        <AccStat label="Paid" amount={payment_total} color={colors.success} />
+        {deduction_total > 0 && (
+          <AccStat label="Deduction" amount={deduction_total} color={colors.textFaint} />
+        )}
+        <AccStat
+          label={overpaid ? 'Extra diya' : 'Balance due'}
+          amount={Math.abs(balance_due)}
+          color={colors.error}
+        />
+      </Columns>
+      {suggested_bill > 0 && (
+        <Txt kind="small" tone="primary">
+          Unbilled verified kaam: {formatMoney(suggested_bill)}
+          {unbilled_qty > 0 && ` (${plain(unbilled_qty)} qty)`} — bill isi se banega.
+        </Txt>
+      )}
+    </Stack>
+  );
+}
+
+const AccStat = ({ label, amount, color }: { label: string; amount: number; color: string }) => (
+  <Inline gap="xs" wrap>
+    <View style={{ backgroundColor: color, borderRadius: 4, height: 8, width: 8 }} />
+    <Txt kind="muted">{label}</Txt>
+    <Txt kind="strong">{formatMoney(amount)}</Txt>
+  </Inline>
+);
+
+/** What is left of the verified work at a day's wage that the reader types; it is kept nowhere. */
+export function ProfitStrip({ account: { verified_value, mandays } }: { account: SubAccount }) {
+  const [wage, setWage] = useState('');
+  const cost = mandays * (typedAmount(wage) ?? 0);
+  const result = verified_value - cost;
+  return (
+    <Panel>
+      <Line title icon="trending_up" text="Profit / Loss (ab tak)" />
+      <NumberField
+        label="Avg labour cost / man-day (₹)"
+        placeholder="e.g. 650"
+        value={wage}
+        onChange={setWage}
+      />
+      <Inline style={{ alignItems: 'flex-start' }}>
+        <PnlCell label="Revenue (verified)" amount={verified_value} tone="success" />
+        <PnlCell label={`Labour cost (${plain(mandays)} MD)`} amount={cost} tone="neutral" />
+        <PnlCell
+          label={result < 0 ? 'Loss' : 'Profit'}
+          amount={Math.abs(result)}
+          tone={result < 0 ? 'error' : 'success'}
+        />
+      </Inline>
+      <Txt kind="muted">
+        Revenue = verified kaam × agreed rate. Cost = approved man-days × aapka avg rate. Detailed
+        labour hisaab Home → Labour Khata me.
+      </Txt>
+    </Panel>
+  );
+}
+
+const PnlCell = ({ label, amount, tone }: { label: string; amount: number; tone: Tone }) => (
+  <Stack gap="xs" grow>
+    <Txt kind="strong" tone={tone} center>
+      {formatMoney(amount)}
+    </Txt>
+    <Txt kind="muted" center>
+      {label}
+    </Txt>
+  </Stack>
+);

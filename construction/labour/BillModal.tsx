@@ -1,0 +1,68 @@
+import { useProject } from '#/construction/useProject';
+import { formatMoney, typedAmount } from '#/i18n/numbers';
+import { useAction } from '#/shell/data/useAction';
+import { FormSheet, NumberField, Panel, TextField, Txt, useForm } from '#/ui/kit';
+import { plain, raiseSubcontractorBill, type SubAccount } from './account';
+import type { WorkOrder } from './workOrders';
+
+export function BillModal(props: { order: WorkOrder; account: SubAccount; onClose: () => void }) {
+  const { order, account, onClose } = props;
+  const { suggested_bill, unbilled_qty } = account;
+  const { id: projectId } = useProject();
+  // A field follows the account until it is typed in.
+  const { values, field } = useForm<{ amount?: string; qty?: string; note: string }>({ note: '' });
+  const claimable = unbilled_qty || order.node_qty_done;
+  const {
+    amount = String(Math.round(suggested_bill) || ''),
+    qty = claimable === null ? '' : plain(claimable),
+    note,
+  } = values;
+
+  const raise = useAction(
+    () =>
+      raiseSubcontractorBill({
+        projectId,
+        subcontractorId: order.id,
+        amount: typedAmount(amount) ?? 0,
+        qty: typedAmount(qty) ?? 0,
+        note,
+      }),
+    {
+      failed: 'Could not raise',
+      after: onClose,
+      done: ({ checked_against_dpr }) =>
+        checked_against_dpr
+          ? 'Bill raised — verified DPR se match karta hai.'
+          : [
+              'Bill raised — claimed qty verified qty se zyada hai, builder ko warning dikhegi.',
+              'info',
+            ],
+    },
+  );
+
+  return (
+    <FormSheet
+      title="Raise a bill (verified work se)"
+      saveLabel="Raise bill"
+      action={raise}
+      onClose={onClose}
+    >
+      <Panel tone="primary">
+        <Txt kind="small">Verified value: {formatMoney(account.verified_value)}</Txt>
+        <Txt kind="small">Pehle billed: {formatMoney(account.billed_total)}</Txt>
+        <Txt kind="strong">
+          Suggested bill: {formatMoney(suggested_bill)}
+          {unbilled_qty > 0 && ` (${plain(unbilled_qty)} unbilled qty)`}
+        </Txt>
+      </Panel>
+      <NumberField label="Bill amount (₹)" placeholder="₹" {...field('amount')} value={amount} />
+      <NumberField
+        label="Claimed qty (verified DPR se check hoga)"
+        placeholder="Qty"
+        {...field('qty')}
+        value={qty}
+      />
+      <TextField placeholder="Note (optional)" {...field('note')} />
+    </FormSheet>
+  );
+}

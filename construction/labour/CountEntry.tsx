@@ -1,0 +1,86 @@
+import { prettyDate } from '#/i18n/days';
+import { useAction } from '#/shell/data/useAction';
+import { Badge, Buttons, GhostButton, Inline, PrimaryButton, Stack, Txt } from '#/ui/kit';
+import { labourTotal } from './crew';
+import { decideLabourAttendance, type LabourAttendance } from './gangs';
+import { Line } from './pieces';
+
+/** One head count in the attendance log. */
+export function CountEntry(props: {
+  count: LabourAttendance;
+  gang?: string;
+  decides: boolean;
+  /** The count is of the sub-contractor who reads it. */
+  own: boolean;
+}) {
+  const { count, gang, decides, own } = props;
+  const { status, skilled, unskilled, mason, others, notes } = count;
+  const day = prettyDate(count.work_date);
+  const workers = `${labourTotal(count)} workers`;
+  const pending = status === 'pending';
+  return (
+    <>
+      <Stack gap="xs">
+        <Inline>
+          <Txt kind="strong">{day}</Txt>
+          <Inline grow>
+            {status === 'approved' ? (
+              <Badge label="Approved" tone="success" />
+            ) : (
+              <Badge
+                label={pending ? 'Pending' : 'Rejected'}
+                tone={pending ? 'warning' : 'error'}
+              />
+            )}
+          </Inline>
+          <Txt kind="strong">{workers}</Txt>
+        </Inline>
+        <Txt kind="muted">
+          Skilled {skilled} · Unskilled {unskilled} · Mason {mason} · Others {others}
+        </Txt>
+        {gang ? <Line icon="subdirectory_arrow_right" text={gang} /> : null}
+        {notes ? (
+          <Txt kind="muted" style={{ fontStyle: 'italic' }}>
+            {notes}
+          </Txt>
+        ) : null}
+      </Stack>
+      {decides && pending && (
+        <Decision id={count.id} about={[day, workers, gang].filter(Boolean).join(' · ')} />
+      )}
+      {own && pending && (
+        <Line
+          icon="schedule"
+          tone="warning"
+          text="Supervisor approval ka intezaar — approve hote hi DPR me judega."
+        />
+      )}
+      {own && status === 'rejected' && (
+        <Line icon="close" tone="error" text="Reject hua — sahi count se dobara entry banaiye." />
+      )}
+    </>
+  );
+}
+
+function Decision({ id, about }: { id: string; about: string }) {
+  const approve = useAction(() => decideLabourAttendance(id, true), {
+    confirm: { title: 'Attendance approve karein?', message: about, label: 'Approve' },
+    failed: 'Failed',
+  });
+  const reject = useAction(() => decideLabourAttendance(id, false), {
+    confirm: { title: 'Attendance reject karein?', message: about, label: 'Reject', danger: true },
+    failed: 'Failed',
+  });
+  return (
+    <Buttons>
+      <PrimaryButton label="Approve" action={approve} disabled={reject.busy} />
+      <GhostButton
+        label="Reject"
+        icon="close"
+        tone="error"
+        action={reject}
+        disabled={approve.busy}
+      />
+    </Buttons>
+  );
+}

@@ -1,0 +1,106 @@
+import { EmailInput } from '#/accounts/inputs';
+import { useProject } from '#/construction/useProject';
+import { todayStr } from '#/i18n/days';
+import { typedAmount } from '#/i18n/numbers';
+import { useAction } from '#/shell/data/useAction';
+import {
+  Card,
+  Choice,
+  DatePickerField,
+  Inline,
+  NumberField,
+  PrimaryButton,
+  Stack,
+  TextField,
+  useForm,
+} from '#/ui/kit';
+import { labourTotal, readHeads, TRADES } from './crew';
+import { addSubcontractor, gangName, type Subcontractor, saveLabourAttendance } from './gangs';
+import { HeadFields, unreadableRate } from './pieces';
+
+export function AddSubcontractor() {
+  const { id } = useProject();
+  const { values, field, reset } = useForm({ name: '', email: '', scope: '', rate: '' });
+  const name = values.name.trim();
+  const add = useAction(
+    () =>
+      addSubcontractor({
+        projectId: id,
+        name,
+        email: values.email.trim(),
+        scope: values.scope.trim(),
+        rate: typedAmount(values.rate),
+      }),
+    {
+      check: () =>
+        name ? unreadableRate(values.rate) : ['Missing', 'Enter the sub-contractor name.'],
+      failed: 'Could not add',
+      after: () => reset(),
+    },
+  );
+  return (
+    <Card>
+      <TextField placeholder="Name" autoCapitalize="words" {...field('name')} />
+      <EmailInput placeholder="Email (to link their account, optional)" {...field('email')} />
+      <Inline>
+        <Stack style={{ flex: 2 }}>
+          <TextField placeholder="Scope of work" {...field('scope')} />
+        </Stack>
+        <NumberField placeholder="Rate" grow {...field('rate')} />
+      </Inline>
+      <PrimaryButton label="Add sub-contractor" action={add} />
+    </Card>
+  );
+}
+
+const GENERAL = { key: '', label: 'General' };
+
+/** Management counts any gang; a sub-contractor's `gangs` are his own. */
+export function CountForm({ gangs, manages }: { gangs: Subcontractor[]; manages: boolean }) {
+  const { id: projectId } = useProject();
+  const { values, field, set, reset, id } = useForm(
+    { date: todayStr(), gang: '', skilled: '', unskilled: '', mason: '', others: '', notes: '' },
+    'la',
+  );
+  const options = [
+    ...(manages ? [GENERAL] : []),
+    ...gangs.map((gang) => ({ key: gang.id, label: gangName(gang) })),
+  ];
+  const gang = values.gang || options[0]?.key;
+  const heads = readHeads((trade) => values[trade]);
+
+  /** Another day or gang is another record, which must not be saved under the id of a lost one. */
+  const choose = (name: 'date' | 'gang') => (value: string) => {
+    reset(name);
+    set({ [name]: value });
+  };
+
+  const save = useAction(
+    () =>
+      saveLabourAttendance({
+        id,
+        projectId,
+        date: values.date || todayStr(),
+        subcontractorId: gang || null,
+        notes: values.notes.trim(),
+        ...heads,
+      }),
+    {
+      check: () => labourTotal(heads) === 0 && ['No count', 'Enter at least one labour count.'],
+      failed: 'Could not save',
+      after: () => reset(...TRADES, 'notes'),
+      done: ({ status }) =>
+        status === 'pending' &&
+        'Supervisor ko approval notification gayi — approve hote hi count DPR aur report me judega.',
+    },
+  );
+  return (
+    <Card>
+      <DatePickerField placeholder="Date chunein" value={values.date} onChange={choose('date')} />
+      {options.length > 1 && <Choice options={options} value={gang} onChange={choose('gang')} />}
+      <HeadFields field={field} />
+      <TextField placeholder="Notes (optional)" {...field('notes')} />
+      <PrimaryButton label="Save count" action={save} />
+    </Card>
+  );
+}

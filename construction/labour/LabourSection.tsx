@@ -1,0 +1,158 @@
+// The Labour tab of the day on site.
+import { useProject } from '#/construction/useProject';
+import { useData } from '#/shell/data/queries';
+import { useAction } from '#/shell/data/useAction';
+import {
+  Badge,
+  Card,
+  CardTitle,
+  Columns,
+  Icon,
+  Inline,
+  Notice,
+  Panel,
+  PrimaryButton,
+  StatTile,
+  Txt,
+  tones,
+  useForm,
+} from '#/ui/kit';
+import { crewTotal, labourTotal, readHeads, TRADES, type Trade } from './crew';
+import {
+  type DayHeadcount,
+  gangName,
+  headcountOf,
+  type LabourAttendance,
+  labourOf,
+  saveLabourAttendance,
+} from './gangs';
+import { HeadFields } from './pieces';
+import { type WorkOrder, workOrdersOf } from './workOrders';
+
+/** Give it the day as its `key`: what is typed belongs to one day. */
+export function LabourSection({ date }: { date: string }) {
+  const { id: projectId } = useProject();
+  const day = useData({
+    heads: headcountOf(projectId, date),
+    // Never an answer from an earlier visit: it may lack the row that somebody has saved since.
+    counts: { ...labourOf(projectId, date), gcTime: 0 },
+  });
+  const orders = useData({ orders: workOrdersOf(projectId) }).data?.orders ?? [];
+  const { heads, counts } = day.data ?? {};
+
+  // A count that waits or was rejected is a sub-contractor's, and not this form's to replace.
+  const general = counts?.find((count) => !count.subcontractor_id && count.status === 'approved');
+  const typed = useForm<Partial<Record<Trade, string>>>({}, 'lab');
+  const shown = (trade: Trade) => typed.values[trade] ?? String(general?.[trade] || '');
+
+  const save = useAction(
+    () =>
+      saveLabourAttendance({ id: general?.id ?? typed.id, projectId, date, ...readHeads(shown) }),
+    {
+      failed: 'Could not save',
+      // The fields show the saved row again. The id stays, in case that row is slow to load.
+      after: () => typed.set(Object.fromEntries(TRADES.map((trade) => [trade, undefined]))),
+      done: 'Today’s labour updated.',
+    },
+  );
+
+  return (
+    <Card>
+      <Head title="Aaj ka labour" />
+      {heads && <HeadTiles heads={heads} />}
+      {!!day.error && <NotLoaded retry={day.refetch} />}
+      {counts && orders.length > 0 && (
+        <>
+          <Txt kind="strong">Sub-contractor gangs — promise vs aaj</Txt>
+          {orders.map((order) => (
+            <GangCard key={order.id} order={order} counts={counts} />
+          ))}
+        </>
+      )}
+      <Txt kind="strong">Labour gang (head-count)</Txt>
+      <HeadFields field={(trade) => ({ ...typed.field(trade), value: shown(trade) })} />
+      <PrimaryButton label="Save labour" action={save} disabled={!day.data} />
+      <Txt kind="muted">
+        Staff present is auto from HRMS attendance. Sub-contractor gangs are logged in the Labour
+        screen.
+      </Txt>
+    </Card>
+  );
+}
+
+export function ClientLabourStrip({ date }: { date: string }) {
+  const day = useData({ heads: headcountOf(useProject().id, date) });
+  const heads = day.data?.heads;
+  return (
+    <Card>
+      <Head title="Aaj site par labour" />
+      {heads && heads.staff_present + heads.gang_total > 0 ? (
+        <>
+          <HeadTiles heads={heads} />
+          <Txt kind="muted">
+            Mason {heads.mason} · Skilled {heads.skilled} · Unskilled {heads.unskilled} · Others{' '}
+            {heads.others}
+          </Txt>
+        </>
+      ) : (
+        <Txt kind="muted">Is din ki labour report abhi nahi aayi.</Txt>
+      )}
+      {!heads && !!day.error && <NotLoaded retry={day.refetch} />}
+    </Card>
+  );
+}
+
+function GangCard({ order, counts }: { order: WorkOrder; counts: LabourAttendance[] }) {
+  const own = counts.filter(
+    (one) => one.subcontractor_id === order.id && one.status !== 'rejected',
+  );
+  const came = own.reduce((sum, count) => sum + labourTotal(count), 0);
+  const promise = crewTotal(order.planned_crew);
+  const short = came < promise;
+  return (
+    <Panel tone={short ? 'error' : 'neutral'}>
+      <Inline>
+        <Txt kind="strong" numberOfLines={1} grow>
+          {gangName(order)}
+        </Txt>
+        {own.some(({ status }) => status === 'pending') ? (
+          <Badge label="approval baaki" tone="warning" />
+        ) : (
+          own.length > 0 && <Badge label="approved" tone="success" />
+        )}
+      </Inline>
+      <Txt kind="small">
+        Promise: {promise > 0 ? `${promise} log` : '—'} · Aaj aaye: {came}
+      </Txt>
+      {short && (
+        <Txt kind="strong" tone="error">
+          ⚠ {came}/{promise} — kam log aaye
+        </Txt>
+      )}
+    </Panel>
+  );
+}
+
+const Head = ({ title }: { title: string }) => (
+  <Inline>
+    <Icon name="engineering" color={tones.primary.strong} />
+    <CardTitle>{title}</CardTitle>
+  </Inline>
+);
+
+const HeadTiles = ({ heads }: { heads: DayHeadcount }) => (
+  <Columns>
+    <StatTile label="Staff present" value={heads.staff_present} tone="success" />
+    <StatTile label="Gang total" value={heads.gang_total} />
+  </Columns>
+);
+
+const NotLoaded = ({ retry }: { retry: () => void }) => (
+  <Notice
+    tone="warning"
+    icon="cloud_off"
+    endIcon="refresh"
+    text="Is din ka labour load nahi hua. Dobara try karein."
+    onPress={retry}
+  />
+);

@@ -1,0 +1,220 @@
+// What a work order's card shows once it is unfolded.
+import { useProject } from '#/construction/useProject';
+import { prettyDate, prettyMoment, todayStr } from '#/i18n/days';
+import { formatMoney, typedAmount } from '#/i18n/numbers';
+import { type Data, useData } from '#/shell/data/queries';
+import { useAction } from '#/shell/data/useAction';
+import {
+  Badge,
+  Choice,
+  GhostButton,
+  IconSquare,
+  Inline,
+  Loaded,
+  Notice,
+  NumberField,
+  Panel,
+  PrimaryButton,
+  Row,
+  Rows,
+  Spinner,
+  Stack,
+  Table,
+  TextField,
+  Txt,
+  useForm,
+} from '#/ui/kit';
+import { addSubPayment, plain, type SubPayment, subEarningsOf, subPaymentsOf } from './account';
+import { Line } from './pieces';
+import { useOrderRights } from './useOrderRights';
+import {
+  giveInstruction,
+  markInstructionDone,
+  type WorkInstruction,
+  type WorkOrder,
+} from './workOrders';
+
+const DAYS_SHOWN = 7;
+
+export function Earnings({ order }: { order: WorkOrder }) {
+  const data = useData({ days: subEarningsOf(order.id) });
+  const today = data.data?.days.find((day) => day.work_date === todayStr() && day.value > 0);
+  const inUnit = (qty: number) => `${plain(qty)} ${order.node_unit ?? ''}`.trim();
+  return (
+    <>
+      <Line title icon="bar_chart" text="Daily verified kaam (₹)" />
+      {today && (
+        <Notice
+          tone="success"
+          icon="verified"
+          text={`Aaj ${formatMoney(today.value)} ka verified kaam (${inUnit(today.qty)} · ${today.mandays} labour)`}
+        />
+      )}
+      <Loaded query={data} loading={<Spinner />}>
+        {({ days }) =>
+          days.length === 0 ? (
+            <Txt kind="muted">
+              Abhi koi verified entry nahi. Supervisor ke During-check se qty aati hai.
+            </Txt>
+          ) : (
+            <Table
+              rows={days.slice(0, DAYS_SHOWN)}
+              columns={[
+                { title: 'Date', cell: (day) => day.work_date },
+                { title: 'Qty', number: true, cell: ({ qty }) => (qty ? inUnit(qty) : '—') },
+                {
+                  title: 'Labour',
+                  number: true,
+                  cell: ({ mandays }) => (mandays ? `${mandays} MD` : '—'),
+                },
+                {
+                  title: 'Value',
+                  number: true,
+                  cell: ({ value }) => (value ? formatMoney(value) : '—'),
+                },
+              ]}
+            />
+          )
+        }
+      </Loaded>
+    </>
+  );
+}
+
+const KINDS = [
+  { key: 'advance', label: 'Advance', icon: 'arrow_downward', tone: 'secondary' },
+  { key: 'payment', label: 'Payment', icon: 'check', tone: 'success' },
+  { key: 'deduction', label: 'Deduction', icon: 'remove', tone: 'error' },
+] as const;
+const kindOf = (kind: string) => KINDS.find(({ key }) => key === kind) ?? KINDS[1];
+
+export function Payments({ order, shown }: { order: WorkOrder; shown: boolean }) {
+  const { id: projectId } = useProject();
+  const { pays } = useOrderRights(order);
+  const data = useData({ payments: shown && subPaymentsOf(order.id) });
+  const { values, field, reset } = useForm({ kind: 'advance', amount: '', note: '' });
+  const amount = typedAmount(values.amount) ?? 0;
+  const add = useAction(
+    () =>
+      addSubPayment({
+        projectId,
+        assignmentId: order.id,
+        kind: values.kind,
+        amount,
+        note: values.note.trim() || null,
+      }),
+    {
+      check: () => !amount && ['Amount likhiye', 'Kitna diya / kaata?'],
+      failed: 'Could not add',
+      after: () => reset('amount', 'note'),
+    },
+  );
+  if (!shown) return null;
+  return (
+    <>
+      <Line title icon="payments" text="Advance & payments" />
+      {pays && (
+        <>
+          <Choice options={KINDS} {...field('kind')} />
+          <Inline>
+            <NumberField placeholder="₹" aria-label="Amount" grow {...field('amount')} />
+            <Stack style={{ flex: 2 }}>
+              <TextField placeholder="Note (optional)" {...field('note')} />
+            </Stack>
+          </Inline>
+          <PrimaryButton label={`${kindOf(values.kind).label} record karo`} action={add} />
+        </>
+      )}
+      <Loaded query={data} loading={null}>
+        {({ payments = [] }) =>
+          payments.length === 0 ? (
+            <Txt kind="muted">Abhi koi advance/payment record nahi.</Txt>
+          ) : (
+            <Rows>
+              {payments.map((payment) => (
+                <Payment key={payment.id} payment={payment} />
+              ))}
+            </Rows>
+          )
+        }
+      </Loaded>
+    </>
+  );
+}
+
+function Payment({ payment: { kind, amount, paid_on, note } }: { payment: SubPayment }) {
+  const { label, icon, tone } = kindOf(kind);
+  return (
+    <Inline gap="md">
+      <IconSquare icon={icon} tone={tone} />
+      <Stack grow style={{ gap: 0 }}>
+        <Txt tone={kind === 'deduction' ? tone : undefined}>{label}</Txt>
+        <Txt kind="muted">{note ? `${paid_on} · ${note}` : paid_on}</Txt>
+      </Stack>
+      <Txt kind="strong">{formatMoney(amount)}</Txt>
+    </Inline>
+  );
+}
+
+export function Instructions(props: {
+  order: WorkOrder;
+  shown: boolean;
+  data: Data<{ instructions: WorkInstruction[] }>;
+}) {
+  const { order, shown, data } = props;
+  const { id: projectId } = useProject();
+  const { manages, own } = useOrderRights(order);
+  const { values, field, reset } = useForm({ text: '' });
+  const text = values.text.trim();
+  const send = useAction(() => giveInstruction({ projectId, text, assignmentId: order.id }), {
+    failed: 'Could not send',
+    after: () => reset(),
+  });
+  if (!shown) return null;
+  return (
+    <>
+      <Line title icon="checklist" text="Instructions (likhit + timestamped)" />
+      {manages && (
+        <Inline>
+          <TextField placeholder="e.g. Column C3 ka cover theek karo" grow {...field('text')} />
+          <PrimaryButton small label="Send" action={send} disabled={!text} />
+        </Inline>
+      )}
+      <Loaded query={data} loading={<Spinner />}>
+        {({ instructions }) =>
+          instructions.length === 0 ? (
+            <Txt kind="muted">Koi instruction nahi.</Txt>
+          ) : (
+            instructions.map((one) => (
+              <Instruction key={one.id} given={one} closes={manages || own} />
+            ))
+          )
+        }
+      </Loaded>
+    </>
+  );
+}
+
+function Instruction({ given, closes }: { given: WorkInstruction; closes: boolean }) {
+  const markDone = useAction(() => markInstructionDone(given.id), { failed: 'Failed' });
+  const open = given.status === 'open';
+  return (
+    <Panel tone={open ? 'warning' : 'neutral'}>
+      <Row
+        title={given.instruction}
+        meta={[
+          given.giver_name || given.giver_role,
+          prettyMoment(given.created_at),
+          given.done_at && `done ${prettyDate(given.done_at)}`,
+        ]}
+        end={
+          open && closes ? (
+            <GhostButton small label="Done" icon="check" action={markDone} />
+          ) : (
+            <Badge label={open ? 'open' : 'Done'} tone={open ? 'warning' : 'success'} />
+          )
+        }
+      />
+    </Panel>
+  );
+}

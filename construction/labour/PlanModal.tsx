@@ -1,0 +1,110 @@
+import { useState } from 'react';
+import { type WbsNode, wbsOf } from '#/construction/plan/wbs';
+import { useProject } from '#/construction/useProject';
+import { num, typedAmount } from '#/i18n/numbers';
+import { useData } from '#/shell/data/queries';
+import { useAction } from '#/shell/data/useAction';
+import {
+  Choice,
+  Columns,
+  Field,
+  FormSheet,
+  Loaded,
+  Notice,
+  NumberField,
+  Spinner,
+  TextField,
+  useForm,
+} from '#/ui/kit';
+import { unreadableRate } from './pieces';
+import {
+  basisLabel,
+  planChanged,
+  RATE_BASES,
+  setSubcontractorPlan,
+  termsChanged,
+  updateWorkOrder,
+  type WorkOrder,
+} from './workOrders';
+
+const BASES = RATE_BASES.map((key) => ({ key, label: basisLabel(key) }));
+
+/** Sends only the half that was changed: the terms, the plan, or both. */
+export function PlanModal({ order: latest, onClose }: { order: WorkOrder; onClose: () => void }) {
+  const [order] = useState(latest);
+  const data = useData({ nodes: wbsOf(useProject().id) });
+  const { values, field } = useForm({
+    scope: order.scope_of_work ?? '',
+    rate: String(order.rate ?? ''),
+    basis: order.rate_basis,
+    node: order.wbs_node_id,
+    mason: String(order.planned_crew?.mason || ''),
+    maleHelper: String(order.planned_crew?.maleHelper || ''),
+    femaleHelper: String(order.planned_crew?.femaleHelper || ''),
+    days: String(order.planned_days || ''),
+  });
+
+  const save = useAction(
+    async () => {
+      const edited = {
+        assignmentId: order.id,
+        scope: values.scope.trim(),
+        rate: typedAmount(values.rate) || null,
+        basis: values.basis,
+        wbsNodeId: values.node,
+        plannedCrew: {
+          mason: num(values.mason),
+          maleHelper: num(values.maleHelper),
+          femaleHelper: num(values.femaleHelper),
+        },
+        plannedDays: num(values.days),
+      };
+      if (termsChanged(order, edited)) await updateWorkOrder(edited);
+      if (planChanged(order, edited)) await setSubcontractorPlan(edited);
+    },
+    { check: () => unreadableRate(values.rate), failed: 'Could not save', after: onClose },
+  );
+
+  return (
+    <FormSheet title="Terms & plan (digital agreement)" action={save} onClose={onClose}>
+      <TextField
+        label="Scope of work"
+        placeholder="e.g. GF+1 full brickwork + plaster"
+        {...field('scope')}
+      />
+      <NumberField label="Agreed rate (₹)" placeholder="0" {...field('rate')} />
+      <Choice label="Rate basis" options={BASES} {...field('basis')} />
+      <Loaded query={data} loading={<Spinner />}>
+        {({ nodes }) => {
+          const options = workItems(nodes);
+          return (
+            <Choice
+              label="Work item (WBS) — isi ki verified qty se bill banega"
+              hint={options.length === 0 ? 'Plan me abhi qty wala koi kaam nahi hai.' : undefined}
+              options={options}
+              {...field('node')}
+            />
+          );
+        }}
+      </Loaded>
+      <Field label="Promised crew / day (isse kam aaya to alert)">
+        <Columns>
+          <NumberField label="Mason" placeholder="0" whole {...field('mason')} />
+          <NumberField label="M.Helper" placeholder="0" whole {...field('maleHelper')} />
+          <NumberField label="F.Helper" placeholder="0" whole {...field('femaleHelper')} />
+        </Columns>
+      </Field>
+      <NumberField label="Planned days to finish" placeholder="Days" {...field('days')} />
+      <Notice text="Terms ya plan badalne par sub ko dobara Accept karna hoga — dono ki sahmati hi agreement hai." />
+    </FormSheet>
+  );
+}
+
+/** The nodes that have a quantity. Those of one name are told apart by their floor. */
+function workItems(nodes: WbsNode[]) {
+  const counted = nodes.filter(({ total_qty }) => total_qty > 0);
+  return counted.map(({ id, name, floor_label }) => {
+    const twin = counted.some((other) => other.id !== id && other.name === name);
+    return { key: id, label: twin && floor_label ? `${name} · ${floor_label}` : name };
+  });
+}

@@ -1,0 +1,92 @@
+// A work order's money. The backend works out every figure, so both sides read the same.
+import * as v from '@badrap/valita';
+import { call } from '#/shell/data/call';
+import { query } from '#/shell/data/queries';
+
+export type SubDailyEarning = Awaited<ReturnType<typeof getSubDailyEarnings>>[number];
+export type SubPayment = Awaited<ReturnType<typeof listSubPayments>>[number];
+export type SubcontractorBill = Awaited<ReturnType<typeof listSubcontractorBills>>[number];
+
+const SubAccount = v.object({
+  verified_value: v.number(),
+  advance_total: v.number(),
+  payment_total: v.number(),
+  deduction_total: v.number(),
+  /** Below 0 when more was paid than earned. */
+  balance_due: v.number(),
+  billed_total: v.number(),
+  suggested_bill: v.number(),
+  unbilled_qty: v.number(),
+  mandays: v.number(),
+});
+export type SubAccount = v.Infer<typeof SubAccount>;
+
+/** A quantity as it would be typed: 12.5, 1200. */
+export const plain = (qty: number | null) => String(Number((qty ?? 0).toFixed(3)));
+
+export const getSubAccount = (p_subcontractor_id: string) =>
+  call('get_sub_account', { p_subcontractor_id }, SubAccount.nullable());
+export const subAccountOf = query('subAccount', getSubAccount);
+
+/** Newest first. */
+export const getSubDailyEarnings = (p_subcontractor_id: string, p_days = 14) =>
+  call('get_sub_daily_earnings', { p_subcontractor_id, p_days });
+export const subEarningsOf = query('subEarnings', getSubDailyEarnings);
+
+export const listSubPayments = (p_subcontractor_id: string) =>
+  call('list_sub_payments', { p_subcontractor_id });
+export const subPaymentsOf = query('subPayments', listSubPayments);
+
+export const addSubPayment = (payment: {
+  projectId: string;
+  assignmentId: string;
+  kind: string;
+  amount: number;
+  date?: string;
+  note?: string | null;
+}) =>
+  call('add_sub_payment', {
+    p_project: payment.projectId,
+    p_subcontractor_id: payment.assignmentId,
+    p_kind: payment.kind,
+    p_amount: payment.amount,
+    p_date: payment.date ?? null,
+    p_note: payment.note ?? null,
+  });
+
+export const deleteSubPayment = (p_id: string) => call('delete_sub_payment', { p_id });
+
+export const listSubcontractorBills = (p_project: string) =>
+  call('list_subcontractor_bills', { p_project });
+export const subBillsOf = query('subBills', listSubcontractorBills);
+
+export const raiseSubcontractorBill = (bill: {
+  projectId: string;
+  subcontractorId: string;
+  amount: number;
+  basis?: string;
+  qty?: number;
+  periodFrom?: string;
+  periodTo?: string;
+  attendanceRef?: string;
+  note?: string;
+}) =>
+  call(
+    'raise_subcontractor_bill',
+    {
+      p_project: bill.projectId,
+      p_subcontractor_id: bill.subcontractorId,
+      p_amount: bill.amount,
+      p_basis: bill.basis ?? 'work',
+      p_qty: bill.qty ?? null,
+      p_period_from: bill.periodFrom ?? null,
+      p_period_to: bill.periodTo ?? null,
+      p_attendance_ref: bill.attendanceRef ?? null,
+      p_note: bill.note ?? null,
+    },
+    v.object({ checked_against_dpr: v.boolean() }),
+  );
+
+/** Paying a bill also records the payment, up to what is due. */
+export const updateSubcontractorBill = (p_id: string, p_status: 'approved' | 'rejected' | 'paid') =>
+  call('update_subcontractor_bill', { p_id, p_status });

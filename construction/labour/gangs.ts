@@ -1,0 +1,89 @@
+import * as v from '@badrap/valita';
+import { ask, backend } from '#/shell/data/backend';
+import { call } from '#/shell/data/call';
+import { query } from '#/shell/data/queries';
+import type { Heads } from './crew';
+
+export type Subcontractor = Awaited<ReturnType<typeof listSubcontractors>>[number];
+export type LabourAttendance = Awaited<ReturnType<typeof listLabourAttendance>>[number];
+
+export const gangName = ({ name, user_name }: Pick<Subcontractor, 'name' | 'user_name'>) =>
+  name || user_name || 'Sub-contractor';
+
+/** A sub-contractor gets only his own. */
+export const listSubcontractors = (p_project: string) => call('list_subcontractors', { p_project });
+export const subcontractorsOf = query('subcontractors', listSubcontractors);
+
+/** An e-mail links the order to that sub-contractor of the project, or invites him to it. */
+export const addSubcontractor = (order: {
+  projectId: string;
+  name: string;
+  email?: string | null;
+  scope?: string | null;
+  rate?: number | null;
+  basis?: string | null;
+}) =>
+  call('add_subcontractor', {
+    p_project: order.projectId,
+    p_name: order.name,
+    p_email: order.email || null,
+    p_scope: order.scope || null,
+    p_rate: order.rate || null,
+    p_basis: order.basis || null,
+  });
+
+/** Of one day, or of all with the newest first. */
+export function listLabourAttendance(projectId: string, date?: string) {
+  const counts = backend.from('labour_attendance').select().eq('project_id', projectId);
+  return ask(
+    (date ? counts.eq('work_date', date) : counts)
+      .order('work_date', { ascending: false })
+      .order('created_at', { ascending: false })
+      .order('id'),
+  );
+}
+export const labourOf = query('labour', listLabourAttendance);
+
+/** A known id replaces its counts. The status "pending" waits for approval. */
+export const saveLabourAttendance = (
+  count: Partial<Heads> & {
+    id: string;
+    projectId: string;
+    date: string;
+    subcontractorId?: string | null;
+    notes?: string | null;
+  },
+) =>
+  call(
+    'save_labour_attendance',
+    {
+      p_id: count.id,
+      p_project: count.projectId,
+      p_date: count.date,
+      p_subcontractor_id: count.subcontractorId ?? null,
+      p_skilled: count.skilled ?? 0,
+      p_unskilled: count.unskilled ?? 0,
+      p_mason: count.mason ?? 0,
+      p_others: count.others ?? 0,
+      p_notes: count.notes || null,
+    },
+    v.object({ id: v.string(), status: v.string() }),
+  );
+
+export const decideLabourAttendance = (p_id: string, p_approve: boolean) =>
+  call('decide_labour_attendance', { p_id, p_approve });
+
+const DayHeadcount = v.object({
+  staff_present: v.number(),
+  skilled: v.number(),
+  unskilled: v.number(),
+  mason: v.number(),
+  others: v.number(),
+  gang_total: v.number(),
+});
+/** The staff who were present, and the approved counts of all gangs. */
+export type DayHeadcount = v.Infer<typeof DayHeadcount>;
+
+export const getDayHeadcount = (p_project: string, date?: string) =>
+  call('get_day_headcount', { p_project, p_date: date ?? null }, DayHeadcount);
+export const headcountOf = query('headcount', getDayHeadcount);

@@ -1,0 +1,41 @@
+// Small pieces that the labour screens share.
+import { typedAmount } from '#/i18n/numbers';
+import { type Bound, Columns, Icon, Inline, NumberField, type Tone, Txt, tones } from '#/ui/kit';
+import type { Trade } from './crew';
+
+/** A line of text behind a symbol, both in one tone. */
+export function Line(props: { icon: string; text: string; tone?: Tone; title?: boolean }) {
+  const { icon, text, tone, title } = props;
+  return (
+    <Inline>
+      <Icon
+        name={icon}
+        size={title ? 20 : 18}
+        color={tones[tone ?? (title ? 'primary' : 'neutral')].strong}
+      />
+      <Txt kind={title ? 'strong' : 'small'} role={title ? 'heading' : undefined} tone={tone} grow>
+        {text}
+      </Txt>
+    </Inline>
+  );
+}
+
+export function HeadFields({ field }: { field: (trade: Trade) => Bound<string> }) {
+  return (
+    <>
+      <Columns>
+        <NumberField label="Skilled" placeholder="0" whole {...field('skilled')} />
+        <NumberField label="Unskilled" placeholder="0" whole {...field('unskilled')} />
+      </Columns>
+      <Columns>
+        <NumberField label="Mason" placeholder="0" whole {...field('mason')} />
+        <NumberField label="Others" placeholder="0" whole {...field('others')} />
+      </Columns>
+    </>
+  );
+}
+
+/** The `check` of a form with a rate: one that can't be read would be saved as none. */
+export const unreadableRate = (typed: string): [string, string] | false =>
+  typed.trim() !== '' &&
+  typedAmount(typed) === null && ['Rate', 'Rate sirf number me likhiye, jaise 45 ya 25,000.'];

@@ -1,0 +1,104 @@
+// What a builder and a sub-contractor agree on, and what he is told in writing.
+import * as v from '@badrap/valita';
+import { call } from '#/shell/data/call';
+import { lenient } from '#/shell/data/lenient';
+import { query } from '#/shell/data/queries';
+import { type PlannedCrew, sameCrew } from './crew';
+
+export type WorkOrder = Awaited<ReturnType<typeof listSubcontractorWork>>[number];
+export type WorkInstruction = Awaited<ReturnType<typeof listInstructions>>[number];
+
+export const RATE_BASES = [
+  'per_sqft',
+  'per_sqm',
+  'per_cum',
+  'per_rmt',
+  'per_unit',
+  'per_day',
+  'lumpsum',
+];
+export const basisLabel = (basis: string | null) => basis?.replace('_', ' ') ?? '';
+
+const heads = lenient(v.number(), 0);
+const Crew = v
+  .object({ mason: heads, maleHelper: heads, femaleHelper: heads, others: heads })
+  .nullable();
+
+/** All of the project for the site team, his own for a sub-contractor, none for anybody else. */
+export async function listSubcontractorWork(p_project: string) {
+  const orders = await call('list_subcontractor_work', { p_project });
+  return orders.map((order) => ({ ...order, planned_crew: Crew.parse(order.planned_crew) }));
+}
+export const workOrdersOf = query('workOrders', listSubcontractorWork);
+
+export type Terms = { scope?: string | null; rate?: number | null; basis?: string | null };
+export type Plan = {
+  wbsNodeId: string | null;
+  plannedCrew: PlannedCrew | null;
+  plannedDays: number | null;
+};
+
+export const termsChanged = (order: WorkOrder, terms: Terms) =>
+  (terms.scope ?? '') !== (order.scope_of_work ?? '') ||
+  (terms.rate ?? null) !== order.rate ||
+  (terms.basis ?? null) !== order.rate_basis;
+
+export const planChanged = (order: WorkOrder, plan: Plan) =>
+  plan.wbsNodeId !== order.wbs_node_id ||
+  (plan.plannedDays ?? 0) !== (order.planned_days ?? 0) ||
+  !sameCrew(plan.plannedCrew, order.planned_crew);
+
+/** Replaces all three terms. After a change of terms or plan the order must be accepted again. */
+export const updateWorkOrder = (terms: Terms & { assignmentId: string }) =>
+  call('update_work_order', {
+    p_id: terms.assignmentId,
+    p_scope: terms.scope ?? null,
+    p_rate: terms.rate ?? null,
+    p_basis: terms.basis ?? null,
+  });
+
+export const setSubcontractorPlan = (plan: Plan & { assignmentId: string }) =>
+  call('set_subcontractor_plan', {
+    p_id: plan.assignmentId,
+    p_wbs_node_id: plan.wbsNodeId,
+    p_planned_crew: plan.plannedCrew,
+    p_planned_days: plan.plannedDays,
+  });
+
+export const acceptWorkOrder = (p_id: string) => call('accept_work_order', { p_id });
+
+/** Accepts an order only if it still reads as it is shown, and answers whether it did. */
+export async function acceptAsShown(projectId: string, shown: WorkOrder): Promise<boolean> {
+  const now = (await listSubcontractorWork(projectId)).find(({ id }) => id === shown.id);
+  const agreed = {
+    scope: shown.scope_of_work,
+    rate: shown.rate,
+    basis: shown.rate_basis,
+    wbsNodeId: shown.wbs_node_id,
+    plannedCrew: shown.planned_crew,
+    plannedDays: shown.planned_days,
+  };
+  if (!now || termsChanged(now, agreed) || planChanged(now, agreed)) return false;
+  await acceptWorkOrder(shown.id);
+  return true;
+}
+
+export const listInstructions = (p_project: string, assignmentId?: string) =>
+  call('list_instructions', { p_project, p_subcontractor_id: assignmentId ?? null });
+export const instructionsOf = query('instructions', listInstructions);
+
+export const giveInstruction = (given: {
+  projectId: string;
+  text: string;
+  assignmentId?: string;
+  workLogId?: string;
+}) =>
+  call('give_instruction', {
+    p_project: given.projectId,
+    p_text: given.text,
+    p_subcontractor_id: given.assignmentId ?? null,
+    p_work_log_id: given.workLogId ?? null,
+  });
+
+export const markInstructionDone = (p_id: string, note?: string) =>
+  call('mark_instruction_done', { p_id, p_note: note ?? null });
