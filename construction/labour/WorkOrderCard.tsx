@@ -7,6 +7,7 @@ import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import {
   Badge,
+  Buttons,
   Card,
   CardTitle,
   Divider,
@@ -66,23 +67,22 @@ export function WorkOrderCard({ order, counts }: { order: WorkOrder; counts: Lab
           text={`${open} open instruction${open > 1 ? 's' : ''} — neeche dekhein`}
         />
       )}
-      <Inline wrap>
-        {manages && (
-          <GhostButton
-            small
-            label={order.planned_days || order.rate ? 'Terms & plan' : 'Set terms & plan'}
-            onPress={() => setSheet('plan')}
-          />
-        )}
-        {bills && account && (
-          <GhostButton small label="Raise bill" onPress={() => setSheet('bill')} />
-        )}
-        <TextButton
-          label={expanded ? 'Kam dikhao' : 'Hisaab & history'}
-          icon={expanded ? 'expand_less' : 'expand_more'}
-          onPress={() => setExpanded(!expanded)}
-        />
-      </Inline>
+      {(manages || own) && (
+        <Buttons>
+          {manages && (
+            <GhostButton
+              label={order.planned_days || order.rate ? 'Terms & plan' : 'Set terms & plan'}
+              onPress={() => setSheet('plan')}
+            />
+          )}
+          {bills && account && <GhostButton label="Raise bill" onPress={() => setSheet('bill')} />}
+        </Buttons>
+      )}
+      <TextButton
+        label={expanded ? 'Kam dikhao' : 'Hisaab & history'}
+        icon={expanded ? 'expand_less' : 'expand_more'}
+        onPress={() => setExpanded(!expanded)}
+      />
       {expanded && (
         <>
           <Divider />

@@ -7,7 +7,6 @@ import {
   type Subcontractor,
   subcontractorsOf,
 } from '#/construction/labour/gangs';
-import { basisLabel } from '#/construction/labour/workOrders';
 import { useProject } from '#/construction/useProject';
 import { fmt } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
@@ -76,4 +75,4 @@ function Gangs({ gangs, withRates }: { gangs: Subcontractor[]; withRates: boolea
 }
 
 const rateText = ({ rate, rate_basis }: Subcontractor) =>
-  rate !== null && `₹${fmt(rate)}${rate_basis ? `/${basisLabel(rate_basis)}` : ''}`;
+  rate !== null && `₹${fmt(rate)}${rate_basis ? `/${rate_basis.replace('per_', '')}` : ''}`;
