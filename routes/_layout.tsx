@@ -3,6 +3,7 @@ import { StatusBar } from 'expo-status-bar';
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { forgetAiKeys } from '#/calc/assistant/settings';
 import { loadSavedLanguage } from '#/i18n';
 import { keepSendingProjectCalls } from '#/qualitydocs/sync/projectCalls';
 import { pushLinkedSoon } from '#/qualitydocs/sync/push';
@@ -31,7 +32,7 @@ installGlobalErrorHandler();
 registerSavedListener(pushLinkedSoon);
 
 /** What must not stay behind for the next user of this phone. */
-const SESSION_END = [forgetPushToken, disconnectDrive];
+const SESSION_END = [forgetPushToken, disconnectDrive, forgetAiKeys];
 
 export default function RootLayout() {
   const [fontsLoaded, fontError] = useAppFonts();

@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { Pressable } from 'react-native';
+import { Badge, Card, IconButton, Inline, Row, Rows, TextField, Txt } from '#/ui/kit';
+import { TARGET } from '#/ui/theme';
+import type { Stage } from '../model/document';
+import { type Item, newItem } from './items';
+
+const HEADS: Record<Stage, [title: string, hint: string]> = {
+  before: ['Before work', 'Kaam shuru hone se pehle'],
+  during: ['During work', 'Kaam ke dauran'],
+  after: ['After work', 'Kaam ke baad'],
+};
+
+/** One stage of a checklist that is being written. */
+export function StageItems(props: {
+  stage: Stage;
+  value: Item[];
+  onChange: (items: Item[]) => void;
+}) {
+  const { value: items, onChange } = props;
+  const [title, hint] = HEADS[props.stage];
+  const [typed, setTyped] = useState('');
+  const [editing, setEditing] = useState<string | null>(null);
+
+  const write = (id: string, text: string) =>
+    onChange(items.map((item) => (item.id === id ? { id, text } : item)));
+  const remove = (id: string) => onChange(items.filter((item) => item.id !== id));
+
+  function add() {
+    if (!typed.trim()) return;
+    onChange([...items, newItem(typed.trim())]);
+    setTyped('');
+  }
+
+  function endEditing({ id, text }: Item) {
+    if (text.trim()) write(id, text.trim());
+    else remove(id);
+    setEditing((other) => (other === id ? null : other));
+  }
+
+  return (
+    <Card>
+      <Row title={title} meta={hint} end={<Badge label={`${items.length}`} tone="primary" />} />
+      {items.length === 0 ? (
+        <Txt kind="muted">Abhi koi item nahi — niche likh kar jodein.</Txt>
+      ) : (
+        <Rows>
+          {items.map((item, at) => (
+            <Inline key={item.id} style={{ marginVertical: -6 }}>
+              <Txt kind="label" style={{ flexShrink: 0 }}>{`${at + 1}.`}</Txt>
+              {editing === item.id ? (
+                // Each key goes into the list: a tap on "save" does not take a phone's focus away.
+                <TextField
+                  grow
+                  grows
+                  autoFocus
+                  aria-label={`${title}: item ${at + 1}`}
+                  value={item.text}
+                  onChange={(text) => write(item.id, text)}
+                  onBlur={() => endEditing(item)}
+                />
+              ) : (
+                <Pressable
+                  role="button"
+                  style={{ flex: 1, justifyContent: 'center', minHeight: TARGET }}
+                  onPress={() => setEditing(item.id)}
+                >
+                  <Txt>{item.text}</Txt>
+                </Pressable>
+              )}
+              <IconButton
+                icon="close"
+                label={`${title}: remove item ${at + 1}`}
+                onPress={() => remove(item.id)}
+              />
+            </Inline>
+          ))}
+        </Rows>
+      )}
+      <Inline>
+        <TextField
+          grow
+          aria-label={`${title}: new item`}
+          placeholder="+ item jodein…"
+          enterKeyHint="done"
+          blurOnSubmit={false}
+          value={typed}
+          onChange={setTyped}
+          onSubmitEditing={add}
+        />
+        <IconButton filled icon="add" label={`${title}: add item`} onPress={add} />
+      </Inline>
+    </Card>
+  );
+}
