@@ -3,7 +3,17 @@ import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
 import { useAction } from '#/shell/data/useAction';
 import { useAuth } from '#/shell/session/session';
-import { Badge, Buttons, Card, GhostButton, Notice, PrimaryButton, Row, Txt } from '#/ui/kit';
+import {
+  Badge,
+  Buttons,
+  Card,
+  GhostButton,
+  Inline,
+  Notice,
+  PrimaryButton,
+  Row,
+  Txt,
+} from '#/ui/kit';
 import { decideReceipt, type PaymentReceipt } from './payments';
 
 export function PendingClaim({ claim }: { claim: PaymentReceipt }) {
@@ -26,21 +36,15 @@ export function PendingClaim({ claim }: { claim: PaymentReceipt }) {
     explain: agreementErr,
   });
   const purpose = milestone_title ?? 'Advance / on-account';
+  const by = claimed_name && `by ${claimed_name}`;
+  const meta = [prettyDate(receipt_date), method, ref_no, purpose, by];
   return (
     <Card>
-      <Row
-        title={money(amount)}
-        meta={[
-          prettyDate(receipt_date),
-          method,
-          ref_no,
-          purpose,
-          claimed_name && `by ${claimed_name}`,
-        ]}
-        end={
-          <Badge tone="secondary" label={byClient ? 'Client ne diya' : 'Builder ne receive kiya'} />
-        }
-      />
+      <Inline between wrap>
+        <Txt kind="figure">{money(amount)}</Txt>
+        <Badge tone="secondary" label={byClient ? 'Client ne diya' : 'Builder ne receive kiya'} />
+      </Inline>
+      <Txt kind="small">{meta.filter(Boolean).join(' · ')}</Txt>
       {note ? <Txt kind="muted">{note}</Txt> : null}
       {isAdmin || role === (byClient ? 'builder' : 'client') ? (
         <Buttons>

@@ -57,6 +57,7 @@ export const SCREENS: Record<string, Title> = {
   'project/[id]/wbs': { text: 'Project plan' },
   'project/[id]/agreement': { text: 'Agreement' },
   'project/[id]/proposals': { text: 'Proposals' },
+  'project/[id]/bills': { text: 'Bills (RA)' },
   'project/[id]/payments': { text: 'Payments' },
   'project/[id]/ledger': { text: 'Ledger & P&L' },
   'project/[id]/financials': { text: 'Financials' },
