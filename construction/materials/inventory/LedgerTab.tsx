@@ -136,12 +136,14 @@ function Line(props: { movement: Movement; workLog: Inventory['workLog']; withBa
       >
         {!came && (
           <Inline wrap gap="xs">
-            {movement.kind === 'wastage' ? (
-              <Badge label="wastage" tone="warning" />
-            ) : (
-              <Badge label="used" />
-            )}
-            {movement.auto && <Badge label="auto" tone="secondary" />}
+            <Inline gap="xs">
+              {movement.kind === 'wastage' ? (
+                <Badge label="wastage" tone="warning" />
+              ) : (
+                <Badge label="used" />
+              )}
+              {movement.auto && <Badge label="auto" tone="secondary" />}
+            </Inline>
             {log ? <TextButton label="Kaam entry dekhein" onPress={showWork} /> : null}
           </Inline>
         )}

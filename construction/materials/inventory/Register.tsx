@@ -38,6 +38,7 @@ export function Register({ rows, onOpen }: { rows: RegisterRow[]; onOpen: (key: 
           🎯
         </Txt>
       </View>
+      <Divider />
       {rows.map((row) => (
         <View key={row.key}>
           <View style={styles.line}>
@@ -122,7 +123,7 @@ function LevelEditor({ row, onClose }: { row: RegisterRow; onClose: () => void }
 
 const styles = StyleSheet.create({
   line: { alignItems: 'center', flexDirection: 'row' },
-  head: { backgroundColor: colors.surfaceAlt, paddingVertical: spacing.sm },
+  head: { paddingBottom: spacing.sm },
   stock: { flex: 1, paddingVertical: spacing.sm },
   first: { flex: 1.2 },
   figure: { flex: 1, textAlign: 'right' },

@@ -45,22 +45,24 @@ export function StockTab(props: {
 
   return (
     <>
-      <Columns>
-        <StatTile label="Total items" value={rows.length} />
-        <StatTile label="Low stock" value={low.length} tone={low.length ? 'error' : undefined} />
-        <StatTile label="Aaj inward" value={arrivals} tone={arrivals ? 'success' : undefined} />
-      </Columns>
-      <LowStock
-        title="Stock kam — reorder ka time!"
-        items={low}
-        line={(item) =>
-          `${fmt(item.balance)} ${item.unit ?? ''} bacha (min ${fmt(item.reorder_level)})`
-        }
-      />
-      <Buttons>
-        <PrimaryButton {...opener('in', '+ Inward')} />
-        <GhostButton {...opener('out', '+ Consume')} />
-      </Buttons>
+      <Card>
+        <Columns>
+          <StatTile label="Total items" value={rows.length} />
+          <StatTile label="Low stock" value={low.length} tone={low.length ? 'error' : undefined} />
+          <StatTile label="Aaj inward" value={arrivals} tone={arrivals ? 'success' : undefined} />
+        </Columns>
+        <LowStock
+          title="Stock kam — reorder ka time!"
+          items={low}
+          line={(item) =>
+            `${fmt(item.balance)} ${item.unit ?? ''} bacha (min ${fmt(item.reorder_level)})`
+          }
+        />
+        <Buttons>
+          <PrimaryButton {...opener('in', '+ Inward')} />
+          <GhostButton {...opener('out', '+ Consume')} />
+        </Buttons>
+      </Card>
       <InwardForm open={form === 'in'} known={known} onSaved={close} />
       <ConsumptionForm open={form === 'out'} known={known} onSaved={close} />
 

@@ -39,7 +39,7 @@ type Typed = {
 const BLANK: Typed = { supplier: null, items: [], material: '', qty: '', neededBy: '' };
 
 // Three chips and half of the next, which shows that the list goes on.
-const WORKS_HEIGHT = 154;
+const WORKS_HEIGHT = 170;
 
 /** A button that unfolds into the form of a request. */
 export function NewRequest() {
