@@ -56,6 +56,8 @@ test('fifty bags are asked for, forty arrive, and the invoice is paid once', asy
   await button(builder, 'Approve').click();
   await expect(button(builder, 'Save receipt')).toBeVisible();
   await expect(button(builder, 'Approve')).toHaveCount(0);
+  await button(builder, 'Share PO (PDF)').click();
+  await expect(builder.locator('iframe')).toHaveAttribute('srcdoc', /Supplier:<\/b> Supplier/);
 
   await openCard(supplier, 'Approved');
   await button(supplier, 'Mark dispatched').click();
@@ -165,6 +167,14 @@ test('a consumption entered in the inventory is found in the ledger, and deleted
   await page.getByText('−30').click({ delay: 800 });
   await button(page, 'Delete').click();
   await expect(page.getByText(/^bal /)).toHaveText(['bal 100']);
+
+  await page.getByRole('tab', { name: 'Stock' }).click();
+  await button(page, '+ Inward').click();
+  await page.getByText('Cement OPC 53, Saria').click();
+  await button(page, 'Cement (Bag)').click();
+  await page.getByLabel('Qty').fill('1,000');
+  await button(page, 'Inward save karein').click();
+  await expect(page.getByText('Aaj: +1,100')).toBeVisible();
 
   const client = await phoneOf(browser, site.client, site.at('inventory'));
   await expect(client.getByText('Sirf site team ke liye')).toBeVisible();
