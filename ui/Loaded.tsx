@@ -5,7 +5,9 @@ import { Notice } from './Notice';
 import { spacing } from './theme';
 
 /** How an error reads to the user. The root layout puts the app's own wording here. */
-export const ErrorText = createContext<(error: unknown) => string>(() => 'Could not load this.');
+export const ErrorText = createContext<(error: unknown) => string>(() => 'Something went wrong.');
+
+const FAILED = 'Could not load';
 
 /** What `useData` and its like return. */
 export type Query<T> = {
@@ -33,6 +35,7 @@ export function Loaded<T>(props: {
     return error ? (
       <EmptyState
         icon="cloud_off"
+        title={FAILED}
         text={errorText(error)}
         actionLabel="Try again"
         onAction={refetch}
@@ -49,6 +52,7 @@ export function Loaded<T>(props: {
         <Notice
           tone="warning"
           icon="cloud_off"
+          title={FAILED}
           text={errorText(error)}
           onPress={refetch}
           endIcon="refresh"

@@ -32,6 +32,8 @@ type Props = {
   scrolls?: boolean;
   /** Stays in view below the content. */
   footer?: ReactNode;
+  /** Drawn on the dimmed page, beneath the card. */
+  backdrop?: ReactNode;
   children?: ReactNode;
 };
 
@@ -63,6 +65,7 @@ export function Sheet(props: Props) {
         onStartShouldSetResponder={() => true}
         style={styles.scrim}
       />
+      {props.backdrop}
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={styles.fill}>
         <View pointerEvents="box-none" style={[styles.frame, clear]}>
           <View style={styles.card}>

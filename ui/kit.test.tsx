@@ -89,10 +89,10 @@ test.each([
 
 test.each([
   ['loading', undefined, null, 'Top'],
-  ['failed', undefined, new Error(), 'TopCould not load this.Try again'],
+  ['failed', undefined, new Error(), 'TopCould not loadSomething went wrong.Try again'],
   ['empty', [], null, 'TopHeadNo bills'],
   ['filled', ['RA 1'], null, 'TopHeadRA 1'],
-  ['not refreshed', ['RA 1'], new Error(), 'TopCould not load this.HeadRA 1'],
+  ['not refreshed', ['RA 1'], new Error(), 'TopCould not loadSomething went wrong.HeadRA 1'],
 ])('a list that is %s', (_, data: string[] | undefined, error, text) => {
   const { container } = render(
     <ListScreen

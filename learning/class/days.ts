@@ -1,9 +1,14 @@
 import { dateOf } from '#/i18n/days';
 
+const SHORT = { weekday: 'short', day: 'numeric', month: 'short' } as const;
+
 /** A day of class, "Sat, 2 May", whatever the app's language. */
 export const prettyDate = (day: string): string =>
-  dateOf(day)?.toLocaleDateString('en-IN', { weekday: 'short', day: 'numeric', month: 'short' }) ??
-  day;
+  dateOf(day)?.toLocaleDateString('en-IN', SHORT) ?? day;
+
+/** The same with its year. */
+export const fullDate = (day: string): string =>
+  dateOf(day)?.toLocaleDateString('en-IN', { ...SHORT, year: 'numeric' }) ?? day;
 
 export type DateFolder<Item> = { date: string; items: Item[] };
 

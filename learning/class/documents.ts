@@ -5,15 +5,18 @@ import type { Database } from '#/supabase/types';
 export type ClassDocument = Database['public']['Tables']['class_documents']['Row'];
 
 export const DOC_FILE_TYPES = [
-  { key: 'pdf', label: 'PDF', glyph: '📄' },
-  { key: 'ppt', label: 'PPT', glyph: '📊' },
-  { key: 'xlsx', label: 'Excel', glyph: '📈' },
-  { key: 'docx', label: 'Word', glyph: '📝' },
-  { key: 'link', label: 'Link', glyph: '🔗' },
+  { key: 'pdf', label: 'PDF', glyph: '📄', icon: 'picture_as_pdf' },
+  { key: 'ppt', label: 'PPT', glyph: '📊', icon: 'slideshow' },
+  { key: 'xlsx', label: 'Excel', glyph: '📈', icon: 'table_chart' },
+  { key: 'docx', label: 'Word', glyph: '📝', icon: 'description' },
+  { key: 'link', label: 'Link', glyph: '🔗', icon: 'link' },
 ];
 
 export const glyphOf = (fileType: string): string =>
   DOC_FILE_TYPES.find(({ key }) => key === fileType)?.glyph ?? '📎';
+
+export const iconOf = (fileType: string): string =>
+  DOC_FILE_TYPES.find(({ key }) => key === (fileType || 'link'))?.icon ?? 'attach_file';
 
 export const documentsOf = query('class documents', (batch: string) =>
   ask(

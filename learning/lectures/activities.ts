@@ -1,4 +1,6 @@
+import * as v from '@badrap/valita';
 import { ask, backend } from '#/shell/data/backend';
+import { call } from '#/shell/data/call';
 import { query } from '#/shell/data/queries';
 import { type ActivityDraft, toActivity } from './activityDraft';
 
@@ -33,3 +35,31 @@ export const addActivity = (lecture_id: string, at_seconds: number, draft: Activ
 
 export const deleteActivity = (id: string) =>
   ask(backend.from('lecture_activities').delete().eq('id', id));
+
+const LectureActivity = v.object({
+  id: v.string(),
+  at_seconds: v.number(),
+  type: v.string(),
+  question: v.string(),
+  options: v.array(v.string()),
+});
+export type LectureActivity = v.Infer<typeof LectureActivity>;
+
+/** For students: the activities without their right answers. */
+export const activitiesOf = query('lecture activities', (p_lecture: string) =>
+  call('get_lecture_activities', { p_lecture }, v.array(LectureActivity)),
+);
+
+/** A poll has no verdict, and a repeated answer earns no XP. */
+const Verdict = v.object({
+  correct_index: v.number().nullable(),
+  is_correct: v.boolean().nullable(),
+  xp: v.number(),
+});
+export type Verdict = v.Infer<typeof Verdict>;
+
+export async function submitAnswer(p_activity: string, p_selected: number): Promise<Verdict> {
+  const verdict = await call('submit_activity_response', { p_activity, p_selected }, Verdict);
+  call('recompute_game').catch(() => {}); // the progress screen asks again
+  return verdict;
+}

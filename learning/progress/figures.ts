@@ -18,3 +18,6 @@ export const homeworkAverage = (marks: readonly { percent: number | null }[]): n
 /** Whole, and 0 of nothing. */
 export const percentage = (part: number, whole: number): number =>
   whole > 0 ? Math.round((part / whole) * 100) : 0;
+
+export const markTone = (percent: number) =>
+  percent >= 60 ? 'success' : percent >= 35 ? 'warning' : 'error';
