@@ -3,6 +3,7 @@ import { agreementErr } from '#/construction/agreement/wording';
 import { useProject } from '#/construction/useProject';
 import { typedAmount } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Card,
   CardTitle,
@@ -20,7 +21,7 @@ const METHODS = ['Cash', 'UPI', 'Bank', 'Cheque'];
 const ADVANCE = { key: '', label: 'Advance / on-account' };
 
 export function ClaimForm({ milestones }: { milestones: readonly Milestone[] }) {
-  const { id, has } = useProject();
+  const { id: projectId, has } = useProject();
   const { values, field, set, reset } = useForm({
     amount: '',
     ref: '',
@@ -36,16 +37,20 @@ export function ClaimForm({ milestones }: { milestones: readonly Milestone[] }) 
     const rest = chosen && Number(Math.max(0, chosen.amount - chosen.paid_amount).toFixed(2));
     set({ purpose: key ?? ADVANCE.key, amount: values.amount || String(rest ?? '') });
   };
+  const once = useRetryId();
   const record = useAction(
     () =>
-      claimPayment({
-        projectId: id,
-        amount,
-        milestoneId: values.purpose || null,
-        method: values.method,
-        refNo: values.ref.trim() || null,
-        note: values.note.trim() || null,
-      }),
+      once(values, (id) =>
+        claimPayment({
+          id,
+          projectId,
+          amount,
+          milestoneId: values.purpose || null,
+          method: values.method,
+          refNo: values.ref.trim() || null,
+          note: values.note.trim() || null,
+        }),
+      ),
     {
       check: () => amount <= 0 && ['Amount', 'Kitna payment hua — amount daaliye.'],
       failed: 'Could not record',

@@ -9,6 +9,7 @@ export const receiptsOf = query('receipts', listReceipts);
 
 /** Without a milestone it is an advance; without a date it is today's. */
 export const claimPayment = (claim: {
+  id?: string;
   projectId: string;
   amount: number;
   milestoneId?: string | null;
@@ -25,6 +26,7 @@ export const claimPayment = (claim: {
     p_ref: claim.refNo ?? null,
     p_note: claim.note ?? null,
     p_date: claim.date ?? null,
+    p_id: claim.id ?? null,
   });
 
 /** A rejection needs its `note`. */

@@ -1,8 +1,7 @@
-import { useState } from 'react';
 import { typedAmount } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
 import { Choice, FormSheet, NumberField, TextField, useForm } from '#/ui/kit';
-import { type LedgerDirection, ledgerWriter } from './ledger';
+import { type LedgerDirection, useLedgerWriter } from './ledger';
 
 const DIRECTIONS = [
   { key: 'expense', label: 'Expense out' },
@@ -19,7 +18,7 @@ export function AddModal({ projectId, onClose }: { projectId: string; onClose: (
     note: '',
   });
   const amount = typedAmount(values.amount) ?? 0;
-  const [write] = useState(ledgerWriter);
+  const write = useLedgerWriter();
   const save = useAction(
     () =>
       write({

@@ -14,7 +14,7 @@ import {
   Txt,
   useForm,
 } from '#/ui/kit';
-import { ledgerWriter } from './ledger';
+import { useLedgerWriter } from './ledger';
 
 const SAVED_SHOWS = 1800;
 
@@ -29,7 +29,7 @@ export function ExpenseQuickAdd() {
   const only = projects.length === 1 ? projects[0]?.key : undefined;
   const { values, field, reset } = useForm({ project: only ?? '', amount: '', head: '', note: '' });
   const amount = typedAmount(values.amount) ?? 0;
-  const [write] = useState(ledgerWriter);
+  const write = useLedgerWriter();
   const [outcome, setOutcome] = useState<{ error?: string; saved?: true }>({});
 
   useEffect(() => {

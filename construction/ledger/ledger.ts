@@ -3,6 +3,7 @@ import { now } from '#/platform/clock';
 import { randomInt } from '#/platform/random';
 import { call } from '#/shell/data/call';
 import { query } from '#/shell/data/queries';
+import { useRetryId } from '#/shell/data/useRetryId';
 
 export type LedgerDirection = 'revenue' | 'expense';
 export type LedgerEntry = Awaited<ReturnType<typeof listLedger>>[number];
@@ -55,18 +56,11 @@ export const addLedgerEntry = (entry: NewLedgerEntry) =>
     p_note: entry.note ?? null,
   });
 
-/**
- * `addLedgerEntry` for one form. A save that failed may be booked all the same, so the same entry goes
- * out again under the same id. A changed one gets a new id, or the backend would drop it as a repeat.
- */
-export function ledgerWriter() {
-  let unanswered: { id: string; content: string } | null = null;
-  return async (entry: Omit<NewLedgerEntry, 'id'>): Promise<void> => {
-    const content = JSON.stringify(entry);
-    if (unanswered?.content !== content) unanswered = { id: genLedgerId(), content };
-    await addLedgerEntry({ ...entry, id: unanswered.id });
-    unanswered = null;
-  };
+/** `addLedgerEntry` for one form: tried again unchanged, an entry keeps its id. */
+export function useLedgerWriter() {
+  const once = useRetryId(genLedgerId);
+  return (entry: Omit<NewLedgerEntry, 'id'>) =>
+    once(entry, (id) => addLedgerEntry({ ...entry, id }));
 }
 
 export const deleteLedgerEntry = (p_id: string) => call('delete_ledger_entry', { p_id });

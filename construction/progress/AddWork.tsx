@@ -1,11 +1,11 @@
-import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { wbsOf } from '#/construction/plan/wbs';
 import { useProject } from '#/construction/useProject';
 import { num } from '#/i18n/numbers';
-import { retryIds } from '#/platform/random';
+import { newId } from '#/platform/random';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Choice,
   Columns,
@@ -47,28 +47,30 @@ export function AddWork({
   const { id: projectId, has, money } = useProject();
   const plan = useData({ nodes: wbsOf(projectId) });
   const { values, field, set, reset } = useForm(BLANK);
-  const [idFor] = useState(() => retryIds('wl'));
+  const once = useRetryId(() => newId('wl'));
   const seesMoney = has('builder');
   const title = values.title.trim();
 
   const add = useAction(
     () =>
-      logWork({
-        id: idFor(`${date} ${title}`),
-        projectId,
-        date,
-        title,
-        qty: num(values.qty),
-        unit: values.unit.trim() || null,
-        location: values.where.trim() || null,
-        qualityStatus: values.ok ? 'ok' : 'issues',
-        wbsNodeId: values.node,
-      }),
+      // A known id replaces its entry, so a corrected quantity may go out under it too.
+      once([date, title, values.where, values.node], (id) =>
+        logWork({
+          id,
+          projectId,
+          date,
+          title,
+          qty: num(values.qty),
+          unit: values.unit.trim() || null,
+          location: values.where.trim() || null,
+          qualityStatus: values.ok ? 'ok' : 'issues',
+          wbsNodeId: values.node,
+        }),
+      ),
     {
       check: () => !title && ['Work needed', 'Enter what work was done.'],
       failed: 'Could not add',
       after: () => {
-        idFor(null);
         reset();
         onAdded();
       },

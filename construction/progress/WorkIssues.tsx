@@ -1,6 +1,7 @@
 import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Badge,
   Card,
@@ -87,8 +88,12 @@ export function RaiseIssue(work: { workLogId?: string; segmentRef?: string }) {
   const { id: projectId } = useProject();
   const { values, field, reset } = useForm({ title: '', detail: '' });
   const title = values.title.trim();
+  const once = useRetryId();
   const raise = useAction(
-    () => raiseIssue({ projectId, title, detail: values.detail.trim() || null, ...work }),
+    () =>
+      once(values, (id) =>
+        raiseIssue({ id, projectId, title, detail: values.detail.trim() || null, ...work }),
+      ),
     {
       check: () => !title && ['Issue', 'Kya problem hai — likhiye.'],
       failed: 'Could not raise',

@@ -24,6 +24,7 @@ const RaisedId = v.union(
 
 /** Answers the new issue's id. On a work entry it holds that entry's value back. */
 export const raiseIssue = (issue: {
+  id?: string;
   projectId: string;
   title: string;
   detail?: string | null;
@@ -38,6 +39,7 @@ export const raiseIssue = (issue: {
       p_detail: issue.detail ?? null,
       p_work_log_id: issue.workLogId ?? null,
       p_segment_ref: issue.segmentRef ?? null,
+      p_id: issue.id ?? null,
     },
     RaisedId,
   );

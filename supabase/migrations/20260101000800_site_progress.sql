@@ -307,17 +307,21 @@ language sql security definer set search_path = '' as $$
 $$;
 
 create function public.raise_issue(
-  p_project uuid, p_title text, p_detail text default null, p_work_log_id text default null, p_segment_ref text default null)
-returns jsonb
+  p_project uuid, p_title text, p_detail text default null, p_work_log_id text default null, p_segment_ref text default null,
+  p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.lock_project(p_project, private.is_member(p_project), 'members only');
   issue public.work_issues;
 begin
+  if exists (select from public.work_issues where id = p_id::text and project_id = p_project and raised_by = caller) then
+    return jsonb_build_object('id', p_id, 'notification_ids', '[]'::jsonb); -- sent again after a lost answer
+  end if;
   insert into public.work_issues (
-    project_id, title, detail, segment_ref, work_log_id, source, raised_on, raised_by, raiser_name, raiser_role)
-  values (p_project, private.required(p_title, 'title'), private.trimmed(p_detail), private.trimmed(p_segment_ref),
-    private.trimmed(p_work_log_id), 'member', private.today(), caller, private.my_name(), private.project_role(p_project))
+    id, project_id, title, detail, segment_ref, work_log_id, source, raised_on, raised_by, raiser_name, raiser_role)
+  values (coalesce(p_id, gen_random_uuid()), p_project, private.required(p_title, 'title'), private.trimmed(p_detail),
+    private.trimmed(p_segment_ref), private.trimmed(p_work_log_id), 'member', private.today(),
+    caller, private.my_name(), private.project_role(p_project))
   returning * into issue;
   return jsonb_build_object('id', issue.id, 'notification_ids', private.notify_of_issue(p_project,
     array['builder', 'supervisor', 'engineer', 'client'], 'New issue on site',

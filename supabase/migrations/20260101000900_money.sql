@@ -84,7 +84,7 @@ $$;
 -- Procedures: payment claims --------------------------------------------------------------------
 create function public.claim_payment(
   p_project uuid, p_amount numeric, p_milestone uuid default null, p_method text default null, p_ref text default null,
-  p_note text default null, p_date date default null) returns uuid
+  p_note text default null, p_date date default null, p_id uuid default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.lock_project(p_project, private.sees_money(p_project), 'builder and client only');
@@ -94,6 +94,9 @@ declare
   milestone public.payment_milestones;
   claim uuid;
 begin
+  if exists (select from public.payment_receipts where id = p_id and project_id = p_project and claimed_by = caller) then
+    return p_id; -- sent again after a lost answer
+  end if;
   select * into milestone from public.payment_milestones where id = p_milestone and project_id = p_project;
   if day > private.today() then
     perform private.fail('invalid', 'date');
@@ -108,8 +111,9 @@ begin
     perform private.fail('exists', 'the other side has recorded this payment, please confirm that entry');
   end if;
 
-  insert into public.payment_receipts (project_id, milestone_id, amount, claimed_role, claimed_by, receipt_date, method, ref_no, note)
-  values (p_project, p_milestone, paid, side, caller, day, private.trimmed(p_method), private.trimmed(p_ref), private.trimmed(p_note))
+  insert into public.payment_receipts (id, project_id, milestone_id, amount, claimed_role, claimed_by, receipt_date, method, ref_no, note)
+  values (coalesce(p_id, gen_random_uuid()), p_project, p_milestone, paid, side, caller, day,
+    private.trimmed(p_method), private.trimmed(p_ref), private.trimmed(p_note))
   returning id into claim;
   perform private.notify_roles(p_project, array[private.other_side(side)], 'Please confirm a payment',
     format('The %s recorded %s · %s', side, private.money_text(p_project, paid), coalesce(milestone.title, 'Advance')),

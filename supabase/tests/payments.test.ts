@@ -15,7 +15,10 @@ async function start() {
 test('a payment counts once, and only when the other side has confirmed it', async () => {
   const { site, builder, client, p_project, plinth, pay, ...project } = await start();
   const payment = { p_project, p_amount: 150, p_milestone: plinth, p_date: day(-3) };
-  const p_id = await ok(builder.rpc('claim_payment', payment));
+  const p_id = crypto.randomUUID();
+  const claim = () => ok(builder.rpc('claim_payment', { ...payment, p_id }));
+  expect([await claim(), await claim()]).toEqual([p_id, p_id]);
+  expect(await ok(client.rpc('list_receipts', { p_project }))).toHaveLength(1);
   expect(await refusal(client.rpc('claim_payment', payment))).toMatch(/^already exists/);
   const confirm = (who: typeof client) =>
     refusal(who.rpc('decide_receipt', { p_id, p_accept: true }));

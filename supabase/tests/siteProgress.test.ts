@@ -69,9 +69,11 @@ test('manual work with issues is held until its issue is resolved, and staff see
   expect(await held()).toBe(0);
   expect(await noticesOf(site.supervisor)).toMatchObject([{ title: 'Issue resolved' }]);
 
-  await ok(
-    site.client.client.rpc('raise_issue', { p_project, p_title: 'Crack', p_work_log_id: id }),
-  );
+  const crack = { p_project, p_title: 'Crack', p_work_log_id: id, p_id: crypto.randomUUID() };
+  const raise = () => ok(site.client.client.rpc('raise_issue', crack));
+  await raise();
+  expect(await raise()).toEqual({ id: crack.p_id, notification_ids: [] });
+  expect(await open()).toHaveLength(1);
   expect(await held()).toBe(12_000);
   await ok(team.rpc('delete_work_log', { p_id: id }));
   expect(await open()).toEqual([]);
