@@ -5,11 +5,15 @@ export function ungroup(text: string): string {
   return text.replace(/(?<=(?<![\d.,])[1-9][\d,]*),(?=(?:\d{2,3},)*\d{3})/g, '');
 }
 
-/** The number a typed text begins with, or 0 where that isn't a positive number. */
-export function num(value: string | number | null | undefined): number {
+/** The number a typed text begins with, also a negative one, or 0. */
+export function signedNum(value: string | number | null | undefined): number {
   const read = Number.parseFloat(ungroup(String(value)));
-  return Number.isFinite(read) && read > 0 ? read : 0;
+  return Number.isFinite(read) ? read : 0;
 }
+
+/** The number a typed text begins with, or 0 where that isn't a positive number. */
+export const num = (value: string | number | null | undefined): number =>
+  Math.max(0, signedNum(value));
 
 /** Money to be booked: null unless the whole text is a number, so that "12abc" and "2,5" book nothing. */
 export function typedAmount(text: string): number | null {

@@ -26,6 +26,8 @@ export function Tile(props: {
   icon: string;
   label: string;
   hint?: string;
+  /** A longer hint is cut off. */
+  hintLines?: number;
   badge?: string | number;
   tone?: Tone;
   color?: string;
@@ -48,7 +50,7 @@ export function Tile(props: {
           {label}
         </Txt>
         {hint ? (
-          <Txt kind="muted" center>
+          <Txt kind="muted" center numberOfLines={props.hintLines} style={styles.hint}>
             {hint}
           </Txt>
         ) : null}
@@ -74,5 +76,6 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.md,
   },
   label: { fontFamily: fonts.medium, marginTop: spacing.sm },
+  hint: { paddingHorizontal: spacing.xs },
   badge: { end: spacing.xs, position: 'absolute', top: spacing.xs },
 });

@@ -1,5 +1,5 @@
 import * as v from '@badrap/valita';
-import { num } from '#/i18n/numbers';
+import { num, signedNum } from '#/i18n/numbers';
 import { lenient } from '#/shell/data/lenient';
 
 /** Numbers in the terms stay the text that was typed. */
@@ -35,12 +35,14 @@ export const floorCosts = (floors: readonly AgreementFloor[]) =>
     cost: num(area) * num(rate),
   }));
 
+/** Below zero for a discount or a deduction. */
+export const workCost = ({ qty, rate }: AgreementWork) => signedNum(qty) * signedNum(rate);
+
 export function agreementTotal(
   { cost_method, floors, works }: Pick<AgreementTerms, 'cost_method' | 'floors' | 'works'>,
   lumpsum: string | number,
 ): number {
   if (cost_method === 'slab') return floorCosts(floors).reduce((sum, { cost }) => sum + cost, 0);
-  if (cost_method === 'item')
-    return works.reduce((sum, { qty, rate }) => sum + num(qty) * num(rate), 0);
+  if (cost_method === 'item') return works.reduce((sum, work) => sum + workCost(work), 0);
   return num(lumpsum);
 }

@@ -15,7 +15,7 @@ import {
   TextField,
   useForm,
 } from '#/ui/kit';
-import { type AgreementFloor, type AgreementWork, floorCosts, UNITS } from '../terms';
+import { type AgreementFloor, type AgreementWork, floorCosts, UNITS, workCost } from '../terms';
 
 type Props<Line> = Bound<Line[]> & { money: (amount: number) => string };
 
@@ -58,7 +58,7 @@ export function Works(props: Props<AgreementWork>) {
       {...props}
       title="Work items (qty × rate)"
       nameOf={({ label }, place) => label.trim() || `Item ${place + 1}`}
-      sumOf={({ qty, unit, rate }) => `${qty} ${unit} × ${rate} = ${money(num(qty) * num(rate))}`}
+      sumOf={(work) => `${work.qty} ${work.unit} × ${work.rate} = ${money(workCost(work))}`}
     >
       <TextField placeholder="Work (e.g. RCC M20)" {...field('label')} />
       <Inline>

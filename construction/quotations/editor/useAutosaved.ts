@@ -1,0 +1,58 @@
+import { useEffect, useState } from 'react';
+import { AppState } from 'react-native';
+import { Alert } from '#/platform/alert';
+import type { Quotation } from '../quotation';
+import { patchQuotation } from '../store';
+import { reasonOf } from '../wording';
+
+export type Edit = (patch: Partial<Quotation>) => void;
+
+const PAUSE = 800;
+
+/**
+ * The quotation as it is being edited. Changes are stored after a pause in typing, and at once when
+ * the screen closes or the app leaves the foreground. `stored`: whether it has been saved from here.
+ */
+export function useAutosaved(opened: Quotation) {
+  const [quotation, setQuotation] = useState(opened);
+  const [stored, setStored] = useState(false);
+  const [saver] = useState(() => autosaver(opened, setQuotation, () => setStored(true)));
+  useEffect(() => {
+    const leaving = AppState.addEventListener('change', () => saver.flush().catch(() => {}));
+    return () => {
+      leaving.remove();
+      // Until now a failed save had the next one to make up for it.
+      saver.flush().catch((error) => Alert.alert('Could not save', reasonOf(error)));
+    };
+  }, [saver]);
+  return { quotation, stored, edit: saver.edit, save: saver.save };
+}
+
+function autosaver(opened: Quotation, show: (quotation: Quotation) => void, onSaved: () => void) {
+  let latest = opened;
+  // Only what was changed here is written: a conversion may finish while the editor is open.
+  let unsaved: Partial<Quotation> | null = null;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  async function save() {
+    clearTimeout(timer);
+    const patch = unsaved;
+    await patchQuotation(latest.id, patch ?? {}, latest);
+    if (unsaved === patch) unsaved = null;
+    onSaved();
+  }
+
+  async function flush() {
+    if (unsaved) await save();
+  }
+
+  const edit: Edit = (patch) => {
+    latest = { ...latest, ...patch };
+    unsaved = { ...unsaved, ...patch };
+    show(latest);
+    clearTimeout(timer);
+    timer = setTimeout(() => flush().catch(() => {}), PAUSE);
+  };
+
+  return { edit, save, flush };
+}
