@@ -46,11 +46,11 @@ export function Tile(props: {
         style={({ pressed }) => [styles.tile, pressed && { backgroundColor: colors.surfaceAlt }]}
       >
         <IconSquare icon={icon} tone={tone} color={color} />
-        <Txt kind="small" center style={styles.label}>
+        <Txt kind="small" center style={[styles.label, !!hint && styles.inset]}>
           {label}
         </Txt>
         {hint ? (
-          <Txt kind="muted" center numberOfLines={props.hintLines} style={styles.hint}>
+          <Txt kind="muted" center numberOfLines={props.hintLines} style={styles.inset}>
             {hint}
           </Txt>
         ) : null}
@@ -76,6 +76,6 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.md,
   },
   label: { fontFamily: fonts.medium, marginTop: spacing.sm },
-  hint: { paddingHorizontal: spacing.xs },
+  inset: { paddingHorizontal: spacing.xs },
   badge: { end: spacing.xs, position: 'absolute', top: spacing.xs },
 });

@@ -9,7 +9,7 @@ import { reasonOf } from '#/construction/quotations/wording';
 import { useAction } from '#/shell/data/useAction';
 import { Card, GhostButton, Message, PrimaryButton, Screen, Spinner } from '#/ui/kit';
 
-const backToList = () => (router.canGoBack() ? router.back() : router.replace('/quotation'));
+const backToList = () => router.dismissTo('/quotation');
 
 export default function QuotationEdit() {
   const { id, tpl } = useLocalSearchParams<{ id?: string; tpl?: string }>();

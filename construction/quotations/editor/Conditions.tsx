@@ -7,7 +7,7 @@ export function Conditions({ terms, edit }: { terms: string[]; edit: Edit }) {
       {terms.map((term, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: conditions are known by their place
         <Inline key={place}>
-          <Txt kind="label">{`${place + 1}.`}</Txt>
+          <Txt kind="label" style={{ minWidth: 16 }}>{`${place + 1}.`}</Txt>
           <TextField
             grow
             grows

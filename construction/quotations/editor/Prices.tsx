@@ -57,7 +57,9 @@ function Item(props: {
   return (
     <Stack gap="sm">
       <Inline>
-        <Txt kind="label">{position}</Txt>
+        <Txt kind="label" style={{ minWidth: 16 }}>
+          {position}
+        </Txt>
         <TextField
           grow
           grows
