@@ -1,10 +1,9 @@
 import { router } from 'expo-router';
-import { Pressable } from 'react-native';
-import { IconButton, Inline, Row, Stack, TextField, ui, useForm } from '#/ui/kit';
+import { IconButton, Inline, TextField, useForm } from '#/ui/kit';
 import { openIssues } from './model/checks';
 import type { SubProject } from './model/document';
 import { subProjectRollup } from './model/progress';
-import { OpenBadge, RollupBar } from './status';
+import { RollupRow } from './RollupRow';
 
 type Place = { pid: string; spid: string; home?: string };
 
@@ -33,31 +32,16 @@ export function SubProjectRow(props: {
   const rollup = subProjectRollup(subProject);
   const params = { pid, spid, home };
   return (
-    <Stack gap="xs">
-      <Row
-        icon="home_work"
-        title={name}
-        oneLine
-        meta={`${floors.length} floors · ${rollup.completed}/${rollup.segments} activities complete`}
-        to={{ pathname: '/quality2/subproject', params }}
-      />
-      <Inline>
-        <Stack grow>
-          <RollupBar rollup={rollup} />
-        </Stack>
-        {rollup.openIssues > 0 && (
-          <Pressable
-            role="button"
-            style={ui.target}
-            onPress={() => openFirstIssue(subProject, params)}
-          >
-            <OpenBadge count={rollup.openIssues} />
-          </Pressable>
-        )}
-        <IconButton icon="edit" label={`Rename ${name}`} onPress={onRename} />
-        <IconButton icon="delete" label={`Delete ${name}`} tone="error" onPress={onDelete} />
-      </Inline>
-    </Stack>
+    <RollupRow
+      icon="home_work"
+      name={name}
+      meta={`${floors.length} floors · ${rollup.completed}/${rollup.segments} activities complete`}
+      rollup={rollup}
+      to={{ pathname: '/quality2/subproject', params }}
+      onIssues={() => openFirstIssue(subProject, params)}
+      onRename={onRename}
+      onDelete={onDelete}
+    />
   );
 }
 

@@ -19,24 +19,32 @@ export function useDeletesHereOnly({ linkedProjectId }: ProjectV2Summary): boole
 export const hereOnlyText = (name: string): string =>
   `"${name}" sirf is phone se hatega; jo badlav abhi sync nahi hue, woh bhi. Project ka shared document sabke liye bana rahega — use sirf builder delete kar sakta hai.`;
 
+async function backUp(id: string, prefix: string) {
+  const doc = await getProjectV2(id);
+  if (!doc) return null;
+  const name = `${prefix}-${safeFileName(doc.name, 'segment')}-${now()}.json`;
+  return uploadTextToDrive(name, JSON.stringify(doc));
+}
+
 /**
  * Deletes a document, after a backup where Drive is connected. When that fails, the user decides.
  * Answers whether the document is gone.
  */
 export async function removeDocument(
   id: string,
-  { backupPrefix = 'Project-backup', hereOnly = false },
+  {
+    backupPrefix = 'Project-backup',
+    hereOnly = false,
+    withoutBackup = { cancel: 'No', label: 'Bina backup delete' },
+  },
 ) {
-  const doc = await getProjectV2(id);
-  if (doc && (await driveConnected())) {
-    const name = `${backupPrefix}-${safeFileName(doc.name, 'segment')}-${now()}.json`;
+  if (await driveConnected()) {
     const goOn =
-      (await uploadTextToDrive(name, JSON.stringify(doc))) ||
+      (await backUp(id, backupPrefix)) ||
       (await askToConfirm({
         title: 'Backup nahi bana',
         message: 'Drive par JSON backup nahi ban paya. Bina backup ke delete karein?',
-        cancel: 'No',
-        label: 'Bina backup delete',
+        ...withoutBackup,
         danger: true,
       }));
     if (!goOn) return false;

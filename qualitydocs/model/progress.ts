@@ -78,7 +78,11 @@ export const allSegments = (doc: ProjectV2) =>
     qtyUnit: segment.qtyUnit,
   }));
 
+export type SegmentRow = ReturnType<typeof allSegments>[number];
+
 export const allOpenIssues = (doc: ProjectV2) =>
   placedSegments(doc).flatMap(({ segment, place }) =>
     openIssues(segment).map((issue) => ({ issue, ...place })),
   );
+
+export type OpenIssueRow = ReturnType<typeof allOpenIssues>[number];

@@ -23,17 +23,19 @@ export function buildStagesFromTemplate(
   return { before: stage(0), during: stage(1), after: stage(2) };
 }
 
-type NewSegment = Pick<Segment, 'name' | 'level' | 'qtyUnit' | 'totalQty' | 'order'> &
-  Partial<Pick<Segment, 'wbsNodeId' | 'wbsNodeName'>> & { template: ChecklistTemplate };
+type NewSegment = Pick<Segment, 'name' | 'level' | 'qtyUnit' | 'totalQty'> &
+  Partial<Pick<Segment, 'order' | 'wbsNodeId' | 'wbsNodeName'>> & { template: ChecklistTemplate };
 
 export const newSegment = ({
   template,
+  order = 0,
   wbsNodeId = null,
   wbsNodeName = null,
   ...given
 }: NewSegment): Segment => ({
   id: uid(),
   ...given,
+  order,
   checklistId: template.id,
   checklistTitle: template.title,
   icon: template.icon,

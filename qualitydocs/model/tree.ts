@@ -71,6 +71,19 @@ export const patchSegment = (
     segments: patchById(floor.segments, segId, (segment) => stamped(change(segment))),
   }));
 
+export const addFloors = (doc: ProjectV2, spId: string, floors: FloorV2[]): ProjectV2 =>
+  patchSubProject(doc, spId, (sp) => ({ ...sp, floors: [...sp.floors, ...floors] }));
+
+/** Their `order` counts on from the number of activities that the floor has. */
+export const addSegments = (doc: ProjectV2, spId: string, floorId: string, added: Segment[]) =>
+  patchFloor(doc, spId, floorId, (floor) => ({
+    ...floor,
+    segments: [
+      ...floor.segments,
+      ...added.map((segment, at) => ({ ...segment, order: floor.segments.length + at })),
+    ],
+  }));
+
 /** The nodes on a path, as far as they are there. */
 export function findSegment(
   doc: ProjectV2 | null | undefined,

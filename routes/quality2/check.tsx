@@ -5,6 +5,7 @@ import { CheckLine, type SetLine } from '#/qualitydocs/checks/CheckLine';
 import { SignOff } from '#/qualitydocs/checks/SignOff';
 import { useCloseCheck } from '#/qualitydocs/checks/useCloseCheck';
 import { VisitCards } from '#/qualitydocs/checks/VisitCards';
+import { DocumentPage } from '#/qualitydocs/DocumentPage';
 import { GuidanceSheet } from '#/qualitydocs/guides/GuidanceSheet';
 import {
   answerLine,
@@ -22,7 +23,6 @@ import {
   type StageItem,
 } from '#/qualitydocs/model/document';
 import { stageLines } from '#/qualitydocs/model/segment';
-import { SegmentPage } from '#/qualitydocs/segment/SegmentPage';
 import { useDraft } from '#/qualitydocs/segment/useDraft';
 import { type OpenSegment, useSegment } from '#/qualitydocs/segment/useSegment';
 import { useData } from '#/shell/data/queries';
@@ -61,11 +61,11 @@ function StageCheck({ stage, visitId }: { stage: Stage; visitId?: string }) {
     );
 
   return (
-    <SegmentPage open={open} title={segment ? `${segment.name} · ${label}` : label} page={label}>
+    <DocumentPage open={open} title={segment ? `${segment.name} · ${label}` : label} page={label}>
       {segment && check && (
         <CheckForm open={open} segment={segment} check={check} changeCheck={changeCheck} />
       )}
-    </SegmentPage>
+    </DocumentPage>
   );
 }
 

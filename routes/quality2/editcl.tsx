@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { DocumentPage } from '#/qualitydocs/DocumentPage';
 import { STAGES, type Stage, type StageItem } from '#/qualitydocs/model/document';
 import {
   addStageLine,
@@ -9,7 +10,6 @@ import {
 } from '#/qualitydocs/model/segment';
 import { lineId } from '#/qualitydocs/model/stamps';
 import { STAGE_TITLES } from '#/qualitydocs/segment/labels';
-import { SegmentPage } from '#/qualitydocs/segment/SegmentPage';
 import { useDraft } from '#/qualitydocs/segment/useDraft';
 import { type EditSegment, useSegment } from '#/qualitydocs/segment/useSegment';
 import {
@@ -36,7 +36,7 @@ export default function QualityV2EditChecklist() {
   const open = useSegment();
   const { segment, edit, unsaved } = open;
   return (
-    <SegmentPage
+    <DocumentPage
       open={open}
       title={segment ? `Edit: ${segment.name}` : 'Edit checklist'}
       page="Edit points"
@@ -55,7 +55,7 @@ export default function QualityV2EditChecklist() {
           ))}
         </>
       )}
-    </SegmentPage>
+    </DocumentPage>
   );
 }
 

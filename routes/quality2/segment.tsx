@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
+import { DocumentPage } from '#/qualitydocs/DocumentPage';
 import { openIssues } from '#/qualitydocs/model/checks';
 import type { ProjectV2, Segment } from '#/qualitydocs/model/document';
 import { segmentProgress } from '#/qualitydocs/model/progress';
@@ -7,7 +8,6 @@ import { exportSegmentPdf, type ReportSelection } from '#/qualitydocs/report/seg
 import { IssueRow } from '#/qualitydocs/segment/IssueRow';
 import { plain } from '#/qualitydocs/segment/labels';
 import { PdfSelectModal } from '#/qualitydocs/segment/PdfSelectModal';
-import { SegmentPage } from '#/qualitydocs/segment/SegmentPage';
 import { StageCards } from '#/qualitydocs/segment/StageCards';
 import { type OpenSegment, useSegment } from '#/qualitydocs/segment/useSegment';
 import { OpenBadge, StatusPill } from '#/qualitydocs/status';
@@ -29,7 +29,7 @@ export default function QualityV2Segment() {
   const open = useSegment();
   const { doc, segment } = open;
   return (
-    <SegmentPage open={open} title={segment?.name ?? 'Segment'}>
+    <DocumentPage open={open} title={segment?.name ?? 'Segment'}>
       {doc && segment && (
         <>
           <Head segment={segment} />
@@ -38,7 +38,7 @@ export default function QualityV2Segment() {
           <Tools open={open} doc={doc} segment={segment} />
         </>
       )}
-    </SegmentPage>
+    </DocumentPage>
   );
 }
 

@@ -1,19 +1,14 @@
 import { Stack as Navigator } from 'expo-router';
 import { Fragment, useState } from 'react';
 import { useProject } from '#/construction/useProject';
-import {
-  deleteNode,
-  newLinkedProjectV2,
-  newSubProject,
-  patchSubProject,
-} from '#/qualitydocs/model/tree';
+import { askToDelete } from '#/qualitydocs/askToDelete';
+import { newLinkedProjectV2, newSubProject, patchSubProject } from '#/qualitydocs/model/tree';
 import { RenameRow, SubProjectRow } from '#/qualitydocs/SubProjectRow';
 import { useLiveQualityDoc } from '#/qualitydocs/useLiveQualityDoc';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { type OrgProject, projectOf } from '#/shell/session/projects';
 import { Card, EmptyState, PrimaryButton, Rows, Screen, Spinner, Txt } from '#/ui/kit';
-import { askToConfirm } from '#/ui/questions';
 
 export default function ProjectQuality() {
   const { id } = useProject();
@@ -56,16 +51,6 @@ function SubProjects({ project }: { project: OrgProject }) {
     if (done) setRenaming(null);
   }
 
-  async function remove(spid: string) {
-    const agreed = await askToConfirm({
-      title: 'Delete sub-project',
-      message: 'Sub-project aur uske floors/segments delete karein?',
-      label: 'Delete',
-      danger: true,
-    });
-    if (agreed) await change((doc) => deleteNode(doc, 'subProjects', spid));
-  }
-
   return (
     <>
       <Navigator.Screen options={{ title: `Quality — ${name}` }} />
@@ -91,7 +76,7 @@ function SubProjects({ project }: { project: OrgProject }) {
                   pid={pid}
                   home={`/project/${id}/quality`}
                   onRename={() => setRenaming(renaming === sp.id ? null : sp.id)}
-                  onDelete={() => remove(sp.id)}
+                  onDelete={() => askToDelete('subProjects', sp.id, change)}
                 />
                 {renaming === sp.id && (
                   <RenameRow

@@ -1,12 +1,12 @@
 import { Stack } from 'expo-router';
 import type { ReactNode } from 'react';
 import { EmptyState, Screen, Spinner } from '#/ui/kit';
-import { Breadcrumb } from '../Breadcrumb';
-import type { OpenSegment } from './useSegment';
+import { Breadcrumb } from './Breadcrumb';
+import type { Place } from './usePlace';
 
-/** The frame of an activity's screens. Without children, what it should show is not (yet) there. */
-export function SegmentPage(props: {
-  open: OpenSegment;
+/** The frame of a document's screens. Without children, what it should show is not (yet) there. */
+export function DocumentPage(props: {
+  open: Place;
   title: string;
   /** The last crumb, on the pages below the activity's own. */
   page?: string;

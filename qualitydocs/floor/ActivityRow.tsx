@@ -1,0 +1,53 @@
+import type { Href } from 'expo-router';
+import { Bar, IconButton, Inline, Row, Stack, TextButton, Txt } from '#/ui/kit';
+import type { Photo } from '../model/document';
+import { segmentPhotos } from '../model/photos';
+import { segmentProgress } from '../model/progress';
+import { plain } from '../segment/labels';
+import { OpenBadge, StatusPill } from '../status';
+import type { Activity } from './fromPlan';
+
+export function ActivityRow(
+  props: Activity & { to: Href; onPhotos: (photos: Photo[]) => void; onDelete: () => void },
+) {
+  const { segment, waits, to, onPhotos, onDelete } = props;
+  const { status, pct, qtyDone, totalQty, visits, openIssueCount } = segmentProgress(segment);
+  const photos = segmentPhotos(segment);
+  return (
+    <Row
+      icon={segment.icon}
+      title={segment.name}
+      oneLine
+      meta={segment.checklistTitle}
+      to={to}
+      arrow={false}
+      end={
+        <Stack gap="xs">
+          {photos.length > 0 && (
+            <TextButton label={`🖼 ${photos.length}`} onPress={() => onPhotos(photos)} />
+          )}
+          <IconButton
+            icon="delete"
+            label={`Delete ${segment.name}`}
+            tone="error"
+            onPress={onDelete}
+          />
+        </Stack>
+      }
+    >
+      <Stack gap="xs" style={{ marginTop: 4 }}>
+        <Inline wrap gap="xs">
+          <StatusPill status={status} suffix={totalQty > 0 ? `${pct}%` : undefined} />
+          <OpenBadge count={openIssueCount} />
+          {waits && <Txt kind="muted">⟢ pichli activity pending</Txt>}
+        </Inline>
+        {totalQty > 0 && (
+          <>
+            <Bar value={pct} tone={status === 'completed' ? 'success' : 'warning'} />
+            <Txt kind="muted">{`${plain(qtyDone)}/${totalQty} ${segment.qtyUnit} · ${visits} visits`}</Txt>
+          </>
+        )}
+      </Stack>
+    </Row>
+  );
+}

@@ -1,0 +1,131 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { Alert } from '#/platform/alert';
+import { useAction } from '#/shell/data/useAction';
+import { Check, FormSheet, GhostButton, Stack, Txt } from '#/ui/kit';
+import type { Segment } from '../model/document';
+import { PickRow } from '../PickRow';
+import { useTemplates } from '../templates/useTemplates';
+import { EMPTY_CHECKLIST, type PlanNode, segmentFromPlan } from './fromPlan';
+
+type Props = {
+  plan: readonly PlanNode[];
+  /** What the floor has. */
+  segments: readonly Segment[];
+  /** Answers whether they are stored. */
+  add: (segments: Segment[]) => Promise<boolean>;
+};
+
+/** Makes activities from those of the plan: first which ones, then with what checklist. */
+export function PlanImport(props: Props) {
+  const [open, setOpen] = useState(false);
+  if (!props.plan.some(({ node_type }) => node_type === 'substage')) return null;
+  return (
+    <>
+      <GhostButton
+        label="⬇ WBS se import"
+        style={{ borderStyle: 'dashed' }}
+        onPress={() => setOpen(true)}
+      />
+      {open && <Steps {...props} onClose={() => setOpen(false)} />}
+    </>
+  );
+}
+
+function Steps({ plan, segments, add, onClose }: Props & { onClose: () => void }) {
+  const offered = plan.filter(({ node_type }) => node_type === 'substage');
+  const isHere = (node: PlanNode) => segments.some(({ wbsNodeId }) => wbsNodeId === node.id);
+  const [selected, setSelected] = useState<Record<string, boolean>>(() =>
+    Object.fromEntries(offered.map((node) => [node.id, !isHere(node)])),
+  );
+  const [step, setStep] = useState<'pick' | 'template'>('pick');
+  const [template, setTemplate] = useState(EMPTY_CHECKLIST);
+  const templates = useTemplates();
+  const chosen = offered.filter(({ id }) => selected[id]);
+  const count = chosen.length;
+
+  const confirmImport = useAction(
+    () => add(chosen.map((node) => segmentFromPlan(node, template))),
+    {
+      failed: 'Save nahi hua',
+      reloads: false,
+      after(saved) {
+        // The toast that tells of it lies under the sheet.
+        if (!saved) return Alert.alert('WBS import', 'Save nahi hua');
+        onClose();
+        const made = `${count} work ${count === 1 ? 'activity' : 'activities'} ban gayi ✓`;
+        const next =
+          template === EMPTY_CHECKLIST ? '\nChecklist baad me "Edit points" se add kijiye.' : '';
+        Alert.alert('WBS import', made + next);
+      },
+    },
+  );
+
+  if (step === 'template') {
+    return (
+      <FormSheet
+        key={step}
+        title="Checklist chunein"
+        cancelLabel="‹ Back"
+        saveLabel={confirmImport.busy ? 'Ban raha hai…' : `✚ ${count} activities banayein`}
+        action={confirmImport}
+        onClose={() => setStep('pick')}
+      >
+        <Txt kind="muted">
+          {`Ek template SAB ${count} activities par lagega — ya "Bina checklist" se abhi khaali rakhein (baad me har activity ke "Edit points" se add hoga).`}
+        </Txt>
+        <View>
+          {[EMPTY_CHECKLIST, ...templates].map((one) => (
+            <PickRow
+              key={one.id}
+              icon={one.icon}
+              title={
+                one === EMPTY_CHECKLIST
+                  ? 'Bina checklist (baad me points add karein)'
+                  : [one.title, one.group].filter(Boolean).join(' · ')
+              }
+              chosen={one.id === template.id}
+              onPress={() => setTemplate(one)}
+            />
+          ))}
+        </View>
+      </FormSheet>
+    );
+  }
+  return (
+    <FormSheet
+      key={step}
+      title="WBS activities chunein"
+      saveLabel={`Aage: checklist (${count})`}
+      disabled={count === 0}
+      onPress={() => setStep('template')}
+      onClose={onClose}
+    >
+      <Txt kind="muted">
+        Jo activities is floor par pehle se nahi hain wo pre-selected hain. Har selected activity ki
+        ek work activity banegi (naam + qty + unit WBS se).
+      </Txt>
+      {plan.map((stage) => {
+        const nodes = offered.filter(({ parent_id }) => parent_id === stage.id);
+        if (stage.node_type !== 'stage' || nodes.length === 0) return null;
+        return (
+          <Stack key={stage.id} gap="xs">
+            <Txt kind="strong">{`🧱 ${stage.name}`}</Txt>
+            {nodes.map((node) => (
+              <Check
+                key={node.id}
+                label={node.name}
+                hint={`${quantityOf(node)}${isHere(node) ? ' · pehle se hai' : ''}`}
+                value={!!selected[node.id]}
+                onChange={(on) => setSelected({ ...selected, [node.id]: on })}
+              />
+            ))}
+          </Stack>
+        );
+      })}
+    </FormSheet>
+  );
+}
+
+const quantityOf = ({ total_qty, qty_unit }: PlanNode) =>
+  total_qty > 0 ? `${total_qty} ${qty_unit ?? ''}`.trim() : 'qty —';
