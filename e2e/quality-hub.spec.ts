@@ -1,16 +1,7 @@
 import { expect, type Page, test } from '@playwright/test';
 import { standInForGoogle } from './drive';
 import { admin, newPerson, newSite, phoneOf, signInAs } from './people';
-import { button } from './steps';
-
-const see = (page: Page, text: string | RegExp) =>
-  expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible();
-
-async function told(page: Page, text: string | RegExp, answer = 'OK') {
-  const dialog = page.getByRole('dialog').filter({ hasText: text });
-  await dialog.getByRole('button', { name: answer, exact: true }).click();
-  await expect(dialog).toBeHidden();
-}
+import { button, fillPhone, see, told } from './steps';
 
 async function name(page: Page, opener: string, text: string) {
   await button(page, opener).click();
@@ -36,18 +27,6 @@ async function addSubProject(page: Page, name: string) {
 
 const cloudCopy = async (id: string) =>
   JSON.stringify((await admin.from('quality_projects').select('snapshot').eq('id', id)).data);
-
-const fillPhone = (page: Page, full: boolean) =>
-  page.evaluate((full) => {
-    const { setItem } = Storage.prototype;
-    if (full) {
-      Storage.prototype.setItem = function (key, value) {
-        if (sessionStorage.full && key.startsWith('quality2.project')) throw new Error('Full');
-        setItem.call(this, key, value);
-      };
-      sessionStorage.full = 'yes';
-    } else sessionStorage.removeItem('full');
-  }, full);
 
 test('an engineer begins a project’s quality and keeps a drawing’s revisions', async ({
   browser,

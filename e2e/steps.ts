@@ -3,6 +3,29 @@ import { backendUrl } from './stand';
 
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
+export const see = (page: Page, text: string | RegExp) =>
+  expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible();
+
+/** Answers the alert with this text. */
+export async function told(page: Page, text: string | RegExp, answer = 'OK') {
+  const dialog = page.getByRole('dialog').filter({ hasText: text });
+  await dialog.getByRole('button', { name: answer, exact: true }).click();
+  await expect(dialog).toBeHidden();
+}
+
+/** While it is full, the phone stores no quality document. */
+export const fillPhone = (page: Page, full: boolean) =>
+  page.evaluate((full) => {
+    const { setItem } = Storage.prototype;
+    if (full) {
+      Storage.prototype.setItem = function (key, value) {
+        if (sessionStorage.full && key.startsWith('quality2.project')) throw new Error('Full');
+        setItem.call(this, key, value);
+      };
+      sessionStorage.full = 'yes';
+    } else sessionStorage.removeItem('full');
+  }, full);
+
 /** Types a new PIN, and the code that is mailed for it. */
 export async function choosePin(page: Page, email: string, pin: string): Promise<void> {
   await page.getByLabel('6-digit PIN').fill(pin);

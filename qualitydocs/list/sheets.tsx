@@ -99,7 +99,7 @@ export function SegmentsModal(
             oneLine
             meta={[
               `${item.spName} › ${item.floorName}`,
-              item.totalQty > 0 && `${plain(item.qtyDone)}/${item.totalQty} ${item.qtyUnit}`,
+              item.totalQty > 0 && `${plain(item.qtyDone)}/${item.totalQty}\u00A0${item.qtyUnit}`,
             ]}
             onPress={() => onPick(item)}
           >

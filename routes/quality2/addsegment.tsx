@@ -68,6 +68,8 @@ export default function QualityV2AddSegment() {
   }
 
   async function addActivity() {
+    // While it slides away after an add, the screen still takes taps.
+    if (!navigation.isFocused()) return;
     if (!template) return Alert.alert('Checklist chunein', 'Ek checklist template select kijiye.');
     if (!name) return Alert.alert('Work activity ka naam', 'Work activity ka naam daalein.');
     if (!findSegment(await getProjectV2(pid), spid, fid).floor) {
