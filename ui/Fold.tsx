@@ -12,15 +12,18 @@ export function Fold(props: {
   head: ReactNode;
   open?: boolean;
   onToggle?: (open: boolean) => void;
+  /** A field before the head, such as the name of what it holds. */
+  before?: ReactNode;
   /** Buttons at the head's side. */
   beside?: ReactNode;
   children: ReactNode;
 }) {
   const [own, setOwn] = useState(false);
-  const { head, open = own, onToggle, beside, children } = props;
+  const { head, open = own, onToggle, before, beside, children } = props;
   return (
     <View style={styles.fold}>
       <View style={styles.top}>
+        {before ? <View style={styles.before}>{before}</View> : null}
         <Pressable
           role="button"
           aria-expanded={open}
@@ -45,6 +48,7 @@ export function Fold(props: {
 const styles = StyleSheet.create({
   fold: { gap: spacing.md },
   top: { alignItems: 'center', flexDirection: 'row', marginVertical: -6 },
+  before: { flex: 1, flexDirection: 'row', marginEnd: spacing.md },
   head: {
     alignItems: 'center',
     flex: 1,

@@ -1,1 +1,5 @@
-export { NotBuiltYet as default } from '#/ui/NotBuiltYet';
+import { AccurateEstimator } from '#/pricing/takeoff/screen/AccurateEstimator';
+
+export default function AccurateEstimate() {
+  return <AccurateEstimator scope="global" title="Accurate Estimate" />;
+}

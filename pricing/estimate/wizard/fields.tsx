@@ -16,10 +16,13 @@ import {
 } from '#/ui/kit';
 import { colors, radius, spacing } from '#/ui/theme';
 
+/** The mark before a section's title. */
+export const Accent = () => <View style={styles.accent} />;
+
 export function SectionTitle({ title, info }: { title: string; info?: string }) {
   return (
     <Inline style={styles.section}>
-      <View style={styles.accent} />
+      <Accent />
       <Txt kind="heading">{title}</Txt>
       {info && <InfoButton title={title} text={info} />}
     </Inline>
