@@ -110,10 +110,12 @@ export function floorLines(
       ['paint.door', 'Door Painting', areaOf(doors), 'Sqm'],
     ),
     ...openingLines(doors, windows),
-  ].map((line) => ({
-    ...line,
-    key: `floor.${place}.${line.key}`,
-    desc: `${floor.name} ${line.desc}`,
+  ].map(({ key, stage, desc, qty, unit }) => ({
+    key: `floor.${place}.${key}`,
+    stage,
+    desc: `${floor.name} ${desc}`,
+    qty,
+    unit,
   }));
 }
 

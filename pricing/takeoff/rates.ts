@@ -82,9 +82,9 @@ export type PricedLine = AccurateLine & { rate: number; amount: number };
 
 /** An item without a rate is listed at 0. */
 export function priceBoq(lines: AccurateLine[], rates: Rates) {
-  const priced = lines.map((line): PricedLine => {
-    const rate = rates[rateKeyOf(line.key)] ?? 0;
-    return { ...line, rate, amount: line.qty * rate };
+  const priced = lines.map(({ key, stage, desc, qty, unit }): PricedLine => {
+    const rate = rates[rateKeyOf(key)] ?? 0;
+    return { key, stage, desc, qty, unit, rate, amount: qty * rate };
   });
   const stageTotals: Partial<Record<Stage, number>> = {};
   for (const { stage, amount } of priced) stageTotals[stage] = (stageTotals[stage] ?? 0) + amount;

@@ -41,7 +41,7 @@ export function Saved({ scope, takeOff }: { scope: string; takeOff: TakeOff }) {
           empty="Abhi koi saved estimate nahi. Neeche details bhar ke 💾 Save dabaiye."
           row={(entry) => (
             <Row
-              oneLine
+              oneLine={entry.id !== id} // or a long name would hide the mark
               title={entry.id === id ? `${entry.name}  • open` : entry.name}
               meta={[inr(entry.total), entry.updatedAt.slice(0, 10)]}
               onPress={() => loadEst(entry)}
