@@ -1,12 +1,13 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Icon } from './Icon';
 import { labelled, type OptionKey, type Options } from './options';
 import { Sideways } from './Sideways';
-import { colors, font, spacing } from './theme';
+import { colors, font, inks, spacing } from './theme';
 import type { Bound } from './useForm';
 
 /** The tab bar of a page, from edge to edge. `tight` brings a last tab into sight. */
 export function Tabs<Key extends OptionKey>(
-  props: Bound<Key> & { options: Options<Key>; tight?: boolean },
+  props: Bound<Key> & { options: Options<Key>; tight?: boolean; iconOf?: (key: Key) => string },
 ) {
   return (
     <Sideways style={styles.band} contentStyle={styles.fill}>
@@ -26,6 +27,13 @@ export function Tabs<Key extends OptionKey>(
                 chosen && { borderColor: colors.primary },
               ]}
             >
+              {props.iconOf ? (
+                <Icon
+                  name={props.iconOf(key)}
+                  size={18}
+                  color={chosen ? inks.primary : inks.textMuted}
+                />
+              ) : null}
               <Text style={chosen ? styles.chosen : styles.label}>{label}</Text>
             </Pressable>
           );
@@ -43,7 +51,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     borderBottomWidth: 3,
     borderColor: 'transparent',
+    flexDirection: 'row',
     flexGrow: 1,
+    gap: spacing.xs,
     justifyContent: 'center',
     minHeight: 48,
     paddingHorizontal: spacing.md,

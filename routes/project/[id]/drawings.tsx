@@ -1,1 +1,75 @@
-export { NotBuiltYet as default } from '#/ui/NotBuiltYet';
+import { router } from 'expo-router';
+import { AddDrawing } from '#/construction/drawings/AddDrawing';
+import { drawingsOf, type ProjectDrawing } from '#/construction/drawings/drawings';
+import { Revisions } from '#/construction/drawings/Revisions';
+import { revisionRequestsOf } from '#/construction/drawings/requests';
+import { useProject } from '#/construction/useProject';
+import { Alert } from '#/platform/alert';
+import { openLink } from '#/platform/links';
+import { useData } from '#/shell/data/queries';
+import { membersOf } from '#/shell/session/projects';
+import { EmptyState, ListScreen, Row, SectionTitle, TextButton } from '#/ui/kit';
+
+export default function DrawingsScreen() {
+  const { id, has } = useProject();
+  const siteTeam = has('builder', 'supervisor', 'engineer');
+  const data = useData({
+    drawings: drawingsOf(id),
+    requests: (siteTeam || has('consultant')) && revisionRequestsOf(id),
+    members: siteTeam && membersOf(id),
+  });
+  return (
+    <ListScreen
+      data={data}
+      header={() => (
+        <>
+          <SectionTitle title="Drawings" />
+          {has('builder', 'engineer') ? <AddDrawing projectId={id} /> : null}
+        </>
+      )}
+      divided
+      rows={({ drawings }) => drawings}
+      row={(drawing) => <Drawing drawing={drawing} asksAI={siteTeam} />}
+      empty={<EmptyState text="No drawings yet." />}
+      footer={({ requests, members }) =>
+        requests && <Revisions projectId={id} requests={requests} members={members} />
+      }
+    />
+  );
+}
+
+function Drawing({ drawing, asksAI }: { drawing: ProjectDrawing; asksAI: boolean }) {
+  const { title, discipline, revision, file_url, drive_file_id } = drawing;
+  const open = async () => {
+    if (file_url && !(await openLink(file_url))) Alert.alert('Could not open', file_url);
+  };
+  const ask = () =>
+    router.push({
+      pathname: '/ai',
+      params: {
+        drawingFileId: drive_file_id,
+        drawingName: revision ? `${title} ${revision}` : title,
+      },
+    });
+  return (
+    <Row
+      icon="architecture"
+      title={title}
+      meta={[discipline, revision ? `Rev ${revision}` : 'no rev'].map(
+        (part) => part && capitalised(part),
+      )}
+      onPress={file_url ? open : undefined}
+      arrow={false}
+      end={
+        <>
+          {asksAI && drive_file_id ? (
+            <TextButton label="AI" icon="smart_toy" tone="violet" onPress={ask} />
+          ) : null}
+          {file_url ? <TextButton label="Open ›" onPress={open} /> : null}
+        </>
+      }
+    />
+  );
+}
+
+const capitalised = (text: string) => text.replace(/(^|\s)\S/g, (start) => start.toUpperCase());

@@ -1,0 +1,118 @@
+import { type ReactNode, useState } from 'react';
+import { type Query, useData } from '#/shell/data/queries';
+import { useAction } from '#/shell/data/useAction';
+import type { ProjectMember } from '#/shell/session/projects';
+import {
+  type Bound,
+  Card,
+  Choice,
+  Field,
+  Fold,
+  Icon,
+  Inline,
+  Loaded,
+  optionsOf,
+  type Reply,
+  Row,
+  Spinner,
+  StatusBadge,
+  Thread,
+  Txt,
+} from '#/ui/kit';
+import { inks } from '#/ui/theme';
+import type { RequestStatus, RevisionRequest } from './requests';
+
+const STATUS = {
+  open: ['Open', 'warning'],
+  in_progress: ['In Progress', 'secondary'],
+  delivered: ['Delivered', 'success'],
+  closed: ['Closed', 'neutral'],
+} as const;
+const STATUSES = optionsOf(STATUS, (status) => STATUS[status][0]);
+
+/** A screen's one open thread, and the reply that is being typed. */
+export function useThreads(
+  followupsOf: (request: string) => Query<Reply[]>,
+  addFollowup: (request: string, body: string) => Promise<unknown>,
+) {
+  const [openId, setOpenId] = useState<string | null>(null);
+  const [reply, setReply] = useState('');
+  // Each thread is a query of its own, so a slow answer never shows under another request.
+  const followups = useData({ replies: openId ? followupsOf(openId) : false });
+  const send = useAction(addFollowup, { failed: 'Could not send', after: () => setReply('') });
+  return { openId, setOpenId, reply, setReply, followups, send };
+}
+
+/** A request to a consultant; a tap opens its thread. */
+export function RequestCard(props: {
+  request: RevisionRequest & { node_name?: string | null };
+  threads: ReturnType<typeof useThreads>;
+  onStatus: (status: RequestStatus) => void;
+  changing: boolean;
+  /** Stands between the question and the replies. */
+  answer?: ReactNode;
+  /** Stands last. */
+  children?: ReactNode;
+}) {
+  const { id, title, message, status, node_name, consultant_name, raiser_name } = props.request;
+  const { openId, setOpenId, reply, setReply, followups, send } = props.threads;
+  const people = [
+    consultant_name ? `→ ${consultant_name}` : 'unassigned',
+    raiser_name && `by ${raiser_name}`,
+  ];
+  const head = (
+    <>
+      <Row title={title} end={<StatusBadge status={status} table={STATUS} />} />
+      <Inline gap="xs">
+        {node_name ? <Icon name="grid_view" size={14} color={inks.textMuted} /> : null}
+        <Txt kind="muted" numberOfLines={openId === id ? undefined : 1}>
+          {[node_name, ...people].filter(Boolean).join(' · ')}
+        </Txt>
+      </Inline>
+    </>
+  );
+  return (
+    <Card>
+      <Fold head={head} open={openId === id} onToggle={(open) => setOpenId(open ? id : null)}>
+        {message ? <Txt>{message}</Txt> : null}
+        {props.answer}
+        <Loaded query={followups} loading={<Spinner />}>
+          {({ replies = [] }) => (
+            <Thread
+              replies={replies}
+              value={reply}
+              onChange={setReply}
+              send={{ busy: send.busy, run: () => send.run(id, reply.trim()) }}
+            />
+          )}
+        </Loaded>
+        <Choice
+          options={STATUSES}
+          value={STATUSES.find(({ key }) => key === status)?.key}
+          onChange={props.onStatus}
+          toneOf={(key) => STATUS[key][1]}
+          disabled={props.changing}
+        />
+        {props.children}
+      </Fold>
+    </Card>
+  );
+}
+
+export function ConsultantChoice({
+  members,
+  ...chosen
+}: Bound<string | null> & { members: readonly ProjectMember[] }) {
+  const options = members
+    .filter((member) => member.project_role === 'consultant')
+    .map(({ user_id, full_name, email }) => ({ key: user_id, label: full_name || email || '' }));
+  return (
+    <Field label="Send to consultant">
+      {options.length > 0 ? (
+        <Choice options={options} {...chosen} />
+      ) : (
+        <Txt kind="muted">No consultant on this project yet — invite one from Members.</Txt>
+      )}
+    </Field>
+  );
+}

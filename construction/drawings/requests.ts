@@ -1,0 +1,69 @@
+// What the site team asks of a consultant: a revised drawing, or the specification of a work.
+import * as v from '@badrap/valita';
+import { call } from '#/shell/data/call';
+import { lenient } from '#/shell/data/lenient';
+import { query } from '#/shell/data/queries';
+
+export type RequestStatus = 'open' | 'in_progress' | 'delivered' | 'closed';
+
+type NewRequest = {
+  projectId: string;
+  title: string;
+  message?: string | null;
+  consultantUserId?: string | null;
+  dueOn?: string | null;
+};
+
+const raising = (request: NewRequest) => ({
+  p_project: request.projectId,
+  p_title: request.title,
+  p_message: request.message ?? null,
+  p_consultant: request.consultantUserId ?? null,
+  p_due_on: request.dueOn ?? null,
+});
+
+export type RevisionRequest = Awaited<ReturnType<typeof listRevisionRequests>>[number];
+
+export const listRevisionRequests = (p_project: string) =>
+  call('list_revision_requests', { p_project });
+export const revisionRequestsOf = query('revision requests', listRevisionRequests);
+
+export const raiseRevision = (request: NewRequest & { drawingId?: string | null }) =>
+  call('raise_revision', { ...raising(request), p_drawing_id: request.drawingId ?? null });
+
+export const listRevisionFollowups = (p_request: string) =>
+  call('list_revision_followups', { p_request });
+export const revisionFollowupsOf = query('revision follow-ups', listRevisionFollowups);
+
+export const addRevisionFollowup = (p_request: string, p_body: string) =>
+  call('add_revision_followup', { p_request, p_body });
+
+export const respondRevision = (p_request: string, p_status: RequestStatus, note?: string) =>
+  call('respond_revision', { p_request, p_status, p_note: note ?? null });
+
+const DeliveredSpec = v.object({ summary: v.string(), items: v.array(v.string()) });
+export type DeliveredSpec = v.Infer<typeof DeliveredSpec>;
+export type WorkSpecRequest = Awaited<ReturnType<typeof listWorkSpecs>>[number];
+
+const Delivery = v.object({ spec_snapshot: lenient(DeliveredSpec, null) });
+
+export async function listWorkSpecs(p_project: string) {
+  const requests = await call('list_work_specs', { p_project });
+  return requests.map((request) => ({ ...request, ...Delivery.parse(request, { mode: 'strip' }) }));
+}
+export const workSpecsOf = query('work specs', listWorkSpecs);
+
+export const raiseWorkSpec = (request: NewRequest & { wbsNodeId?: string | null }) =>
+  call('raise_work_spec', { ...raising(request), p_wbs_node_id: request.wbsNodeId ?? null });
+
+export const listSpecFollowups = (p_request: string) => call('list_spec_followups', { p_request });
+export const specFollowupsOf = query('spec follow-ups', listSpecFollowups);
+
+export const addSpecFollowup = (p_request: string, p_body: string) =>
+  call('add_spec_followup', { p_request, p_body });
+
+export const respondWorkSpec = (
+  p_request: string,
+  p_status: RequestStatus,
+  { note, spec }: { note?: string; spec?: DeliveredSpec } = {},
+) => call('respond_work_spec', { p_request, p_status, p_note: note ?? null, p_spec: spec ?? null });

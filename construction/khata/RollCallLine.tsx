@@ -1,0 +1,107 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import { todayStr } from '#/i18n/days';
+import { formatMoney, num } from '#/i18n/numbers';
+import { Alert } from '#/platform/alert';
+import { humanError } from '#/shell/errors/humanError';
+import { Inline, Input, Stack, Txt, tones } from '#/ui/kit';
+import { markChosen } from '#/ui/markChosen';
+import { colors, inks, radius, spacing, TARGET } from '#/ui/theme';
+import { type KhataDay, type KhataWorker, markKhataAttendance, reloadRollCall } from './khata';
+
+const MARKS = [
+  { status: 'present', sign: 'P', tone: 'success' },
+  { status: 'half', sign: '½', tone: 'success' },
+  { status: 'absent', sign: 'A', tone: 'error' },
+] as const;
+
+/** One labourer's day. No tap waits for the network, and each write carries all that the line shows. */
+export function RollCallLine({ worker, saved }: { worker: KhataWorker; saved?: KhataDay }) {
+  const [typed, setTyped] = useState<string | null>(null);
+  const [sending, setSending] = useState<{ status: string; otHours: number } | null>(null);
+  const marked = (sending ?? saved)?.status;
+
+  async function save(failed: string, status?: string) {
+    const date = todayStr();
+    // A screen that stayed open overnight still shows yesterday.
+    const stored = saved?.work_date === date ? saved : undefined;
+    const mark = {
+      status: status ?? (sending ?? stored)?.status ?? 'present',
+      otHours: typed === null ? (sending?.otHours ?? stored?.ot_hours ?? 0) : num(typed),
+    };
+    setSending(mark);
+    try {
+      await markKhataAttendance({ workerId: worker.id, date, ...mark });
+      await reloadRollCall();
+      setTyped((now) => (now === typed ? null : now));
+    } catch (error) {
+      void reloadRollCall();
+      Alert.alert(failed, humanError(error));
+    }
+    setSending((latest) => (latest === mark ? null : latest));
+  }
+
+  // Going back takes the field away without a blur.
+  const leave = useEffectEvent(() => {
+    if (typed !== null && num(typed) !== sending?.otHours) void save('Could not save OT');
+  });
+  useEffect(() => () => leave(), []);
+
+  return (
+    <Inline gap="xs">
+      <Stack grow style={{ gap: 0 }}>
+        <Txt>{worker.name}</Txt>
+        <Txt kind="muted">
+          {[worker.trade, `${formatMoney(worker.day_rate)}/din`].filter(Boolean).join(' · ')}
+        </Txt>
+      </Stack>
+      {MARKS.map(({ status, sign, tone }) => (
+        <Pressable
+          key={status}
+          role="button"
+          aria-label={`${worker.name}: ${status}`}
+          {...markChosen(status === marked)}
+          onPress={() => save('Could not mark', status)}
+          style={[
+            styles.mark,
+            status === marked && { backgroundColor: tones[tone].strong, borderWidth: 0 },
+          ]}
+        >
+          <Txt kind="strong" style={status === marked && { color: colors.surface }}>
+            {sign}
+          </Txt>
+        </Pressable>
+      ))}
+      <Input
+        aria-label={`${worker.name}: OT hr`}
+        placeholder="OT hr"
+        inputMode="decimal"
+        enterKeyHint="done"
+        selectTextOnFocus
+        value={typed ?? String(saved?.ot_hours || '')}
+        onChange={setTyped}
+        onBlur={() => save('Could not save OT')}
+        style={styles.hours}
+      />
+    </Inline>
+  );
+}
+
+const styles = StyleSheet.create({
+  mark: {
+    alignItems: 'center',
+    borderColor: inks.borderStrong,
+    borderRadius: radius.md,
+    borderWidth: 1,
+    justifyContent: 'center',
+    minHeight: TARGET,
+    minWidth: TARGET,
+  },
+  hours: {
+    minHeight: TARGET,
+    paddingHorizontal: spacing.xs,
+    paddingVertical: 0,
+    textAlign: 'center',
+    width: 58,
+  },
+});

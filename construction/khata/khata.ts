@@ -1,0 +1,131 @@
+// The labour ledger's records. The backend shows and changes the user's own rows only.
+import { todayStr } from '#/i18n/days';
+import { inTurn } from '#/platform/inTurn';
+import { ask, backend, refuseIfUnchanged } from '#/shell/data/backend';
+import { query, reload } from '#/shell/data/queries';
+
+export type KhataWorker = Awaited<ReturnType<typeof listKhataWorkers>>[number];
+export type KhataDay = Awaited<ReturnType<typeof listKhataAttendance>>[number];
+export type KhataPayment = Awaited<ReturnType<typeof listKhataPayments>>[number];
+
+async function owner(): Promise<string> {
+  const { session } = (await backend.auth.getSession()).data;
+  if (!session) throw new Error('not signed in');
+  return session.user.id;
+}
+
+// No more than any backend gives in one answer, so a shorter page is the last.
+const PAGE = 1000;
+const NEWEST = { ascending: false };
+
+/** A balance is a sum over all time. A row added meanwhile shifts the pages: none counts twice. */
+async function everyRow<Row extends { id: string }>(
+  page: (from: number, to: number) => Promise<Row[]>,
+): Promise<Row[]> {
+  const rows = new Map<string, Row>();
+  for (let from = 0; ; from += PAGE) {
+    const some = await page(from, from + PAGE - 1);
+    for (const row of some) rows.set(row.id, row);
+    if (some.length < PAGE) return [...rows.values()];
+  }
+}
+
+export const listKhataWorkers = () =>
+  ask(
+    backend
+      .from('sub_khata_workers')
+      .select('id, name, trade, day_rate, ot_rate, active')
+      .order('created_at')
+      .order('id'),
+  );
+export const khataWorkers = query('khata workers', listKhataWorkers);
+
+export async function addKhataWorker(worker: {
+  name: string;
+  trade?: string | null;
+  dayRate: number;
+  otRate?: number;
+}) {
+  const { name, trade = null, dayRate, otRate = 0 } = worker;
+  await ask(
+    backend
+      .from('sub_khata_workers')
+      .insert({ owner_id: await owner(), name, trade, day_rate: dayRate, ot_rate: otRate }),
+  );
+}
+
+export async function updateKhataWorker(id: string, patch: Partial<Omit<KhataWorker, 'id'>>) {
+  refuseIfUnchanged(
+    await ask(backend.from('sub_khata_workers').update(patch).eq('id', id).select('id')),
+  );
+}
+
+const days = () =>
+  backend
+    .from('sub_khata_attendance')
+    .select('id, worker_id, work_date, status, ot_hours, site, note');
+
+export const listKhataAttendance = () =>
+  everyRow((from, to) => ask(days().order('work_date', NEWEST).order('id').range(from, to)));
+export const khataAttendance = query('khata attendance', listKhataAttendance);
+
+/** Today's rows by themselves: a tap in the roll call needn't fetch years of days again. */
+export const rollCall = query('roll call', async () => {
+  const day = todayStr();
+  return { day, rows: await ask(days().eq('work_date', day)) };
+});
+export const reloadRollCall = () => reload('roll call');
+
+/** The marks of one labourer reach the backend in the order in which they were made. */
+export const markKhataAttendance = (mark: {
+  workerId: string;
+  date: string;
+  status: string;
+  otHours?: number;
+  site?: string | null;
+}) =>
+  inTurn(`khata:${mark.workerId}`, async () => {
+    await ask(
+      backend.from('sub_khata_attendance').upsert({
+        id: `${mark.workerId}:${mark.date}`,
+        owner_id: await owner(),
+        worker_id: mark.workerId,
+        work_date: mark.date,
+        status: mark.status,
+        ot_hours: mark.otHours ?? 0,
+        site: mark.site ?? null,
+      }),
+    );
+  });
+
+export const listKhataPayments = () =>
+  everyRow((from, to) =>
+    ask(
+      backend
+        .from('sub_khata_payments')
+        .select('id, worker_id, amount, paid_on, note')
+        .order('paid_on', NEWEST)
+        .order('created_at', NEWEST)
+        .order('id')
+        .range(from, to),
+    ),
+  );
+export const khataPayments = query('khata payments', listKhataPayments);
+
+export async function addKhataPayment(payment: {
+  workerId: string;
+  amount: number;
+  note?: string | null;
+  date?: string;
+}) {
+  const { workerId, amount, note = null, date = todayStr() } = payment;
+  await ask(
+    backend
+      .from('sub_khata_payments')
+      .insert({ owner_id: await owner(), worker_id: workerId, amount, paid_on: date, note }),
+  );
+}
+
+/** A payment that is gone already is no failure. */
+export const deleteKhataPayment = (id: string) =>
+  ask(backend.from('sub_khata_payments').delete().eq('id', id));

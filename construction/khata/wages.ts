@@ -1,0 +1,35 @@
+import { formatMoney } from '#/i18n/numbers';
+import type { Tone } from '#/ui/kit';
+import type { KhataDay, KhataPayment, KhataWorker } from './khata';
+
+type Worker = Pick<KhataWorker, 'id' | 'day_rate' | 'ot_rate'>;
+type Day = Pick<KhataDay, 'worker_id' | 'work_date' | 'status' | 'ot_hours'>;
+type Payment = Pick<KhataPayment, 'worker_id' | 'amount'>;
+
+const WEIGHT: Record<string, number> = { present: 1, half: 0.5 };
+
+/** Days and overtime hours, of all time or of a month. Overtime counts on an absent day too. */
+export function timeWorked(worker: Worker, rows: readonly Day[], month = '') {
+  const own = rows.filter((row) => row.worker_id === worker.id && row.work_date.startsWith(month));
+  return {
+    days: own.reduce((sum, row) => sum + (WEIGHT[row.status] ?? 0), 0),
+    hours: own.reduce((sum, row) => sum + row.ot_hours, 0),
+  };
+}
+
+export function workerEarned(worker: Worker, rows: readonly Day[]): number {
+  const { days, hours } = timeWorked(worker, rows);
+  return days * worker.day_rate + hours * worker.ot_rate;
+}
+
+export const workerPaid = (worker: Worker, payments: readonly Payment[]): number =>
+  payments.reduce((sum, { worker_id, amount }) => sum + (worker_id === worker.id ? amount : 0), 0);
+
+/** How a balance reads; less than half a rupee is settled. */
+export function standing(balance: number): { label: string; tone: Tone } {
+  const rupees = Math.round(Math.abs(balance));
+  if (rupees === 0) return { label: 'Settled ✓', tone: 'success' };
+  return balance > 0
+    ? { label: `${formatMoney(rupees)} baaki`, tone: 'error' }
+    : { label: `${formatMoney(rupees)} advance`, tone: 'success' };
+}

@@ -1,0 +1,40 @@
+import { fmt } from '#/i18n/numbers';
+import type { StatusTable } from '#/ui/kit';
+import type { PostQuote } from './board';
+import { tradeLabel } from './trades';
+
+export const POST_STATUS: StatusTable = { open: 'success', awarded: 'primary', closed: 'neutral' };
+
+/** As the poster reads them. */
+export const QUOTE_STATUS: StatusTable = { submitted: 'warning', awarded: 'success' };
+
+export const MY_QUOTE_STATUS: StatusTable = {
+  submitted: ['Quote bheja', 'warning'],
+  awarded: ['🎉 Aapko mila', 'success'],
+  rejected: ['Kisi aur ko mila', 'neutral'],
+  withdrawn: ['Withdrawn', 'neutral'],
+};
+
+export const joined = (...parts: (string | number | null | false)[]): string =>
+  parts.filter(Boolean).join(' · ');
+
+export const qtyText = ({ qty, unit }: { qty: number | null; unit: string | null }): string =>
+  qty ? `${fmt(qty)} ${unit ?? ''}`.trim() : '';
+
+type Offer = Pick<PostQuote, 'rate' | 'rate_type' | 'days' | 'crew'>;
+
+/** With its paise: ₹22.5 a square foot is not ₹23. */
+export const rateText = ({ rate, rate_type }: Offer, unit?: string | null): string =>
+  `₹${fmt(rate)}${rate_type === 'lumpsum' ? ' (lumpsum)' : `/${unit || 'unit'}`}`;
+
+export const offerText = (offer: Offer, unit?: string | null): string =>
+  joined(
+    rateText(offer, unit),
+    offer.days && `${offer.days} din`,
+    offer.crew && `${offer.crew} labour/din`,
+  );
+
+export const postedText = (notified: number, trade: string): string =>
+  notified > 0
+    ? `${notified} ${tradeLabel(trade)} sub-contractor${notified > 1 ? 's' : ''} ko notification bhej di gayi — unke quotes yahin aayenge.`
+    : 'Abhi is trade ka koi registered sub-contractor nahi hai — post open hai, jo bhi Work Board pe dekhega wo quote kar sakta hai.';
