@@ -35,6 +35,7 @@ test('a work is posted, quoted by two and awarded', async ({ browser }) => {
   await poster.getByRole('button', { name: 'Trade chuniye' }).click();
   await poster.getByRole('dialog').getByRole('textbox').fill('boring');
   await poster.getByText('Boring / Piling').click();
+  await expect(poster.locator('[aria-modal]')).toBeHidden(); // until then it keeps the keyboard
   await poster.getByLabel('Qty (optional)').fill('1,200');
   await poster.getByLabel('Unit (sqft').fill('rft');
   await poster.getByLabel('City').fill('Indore');

@@ -69,7 +69,7 @@ export function WorkerCard(props: {
         <Badge {...standing(earned - paid)} />
       </Inline>
       <Txt kind="muted">
-        {`Is mahine: ${time.days} din${overtime} · Kul kamai ${formatMoney(earned)} · Diya ${formatMoney(paid)}`}
+        {`Is mahine: ${time.days} din${overtime} · Kul kamai\u00a0${formatMoney(earned)} · Diya\u00a0${formatMoney(paid)}`}
       </Txt>
     </>
   );
