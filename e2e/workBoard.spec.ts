@@ -120,9 +120,22 @@ test.describe('the labour ledger', () => {
       await see(page, badge);
       await expect(page.getByLabel('₹ payment')).toHaveValue('');
     }
+    // The answer is lost, and the payment is sent again.
+    await page.route(
+      (url) => url.pathname.endsWith('sub_khata_payments') && !url.search,
+      (route) => route.fetch().then(() => route.abort()),
+      { times: 1 },
+    );
+    await page.getByLabel('₹ payment').fill('50');
+    await button(page, '＋ Payment record karo').click();
+    await told(page, 'Could not add');
+    await button(page, '＋ Payment record karo').click();
+    await expect(page.getByLabel('₹ payment')).toHaveValue('');
+    await see(page, '₹250 advance');
+
     await button(page, 'Delete ₹200, 31 May 2025').click();
     await button(page, 'Delete').click();
-    await see(page, 'Settled ✓');
+    await see(page, '₹50 advance');
     await button(page, 'Kaam chhod diya (inactive karo)').click();
     await see(page, '0/0');
   });

@@ -1,6 +1,7 @@
 import { prettyDate } from '#/i18n/days';
 import { fmt, formatMoney, typedAmount } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Badge,
   Card,
@@ -37,8 +38,12 @@ export function WorkerCard(props: {
   const { worker, days, payments, month } = props;
   const { values, field, reset } = useForm({ amount: '', note: '' });
   const amount = typedAmount(values.amount) ?? 0;
+  const once = useRetryId();
   const pay = useAction(
-    () => addKhataPayment({ workerId: worker.id, amount, note: values.note.trim() || null }),
+    () =>
+      once(values, (id) =>
+        addKhataPayment({ id, workerId: worker.id, amount, note: values.note.trim() || null }),
+      ),
     {
       check: () => !amount && ['Amount likhiye', 'Kitna diya?'],
       failed: 'Could not add',

@@ -112,17 +112,19 @@ export const listKhataPayments = () =>
   );
 export const khataPayments = query('khata payments', listKhataPayments);
 
+/** Sent again under the same id, it is booked once. */
 export async function addKhataPayment(payment: {
+  id: string;
   workerId: string;
   amount: number;
   note?: string | null;
   date?: string;
 }) {
-  const { workerId, amount, note = null, date = todayStr() } = payment;
+  const { id, workerId, amount, note = null, date = todayStr() } = payment;
   await ask(
     backend
       .from('sub_khata_payments')
-      .insert({ owner_id: await owner(), worker_id: workerId, amount, paid_on: date, note }),
+      .upsert({ id, owner_id: await owner(), worker_id: workerId, amount, paid_on: date, note }),
   );
 }
 
