@@ -17,6 +17,7 @@ export const listMilestones = (projectId: string) =>
 export const milestonesOf = query('milestones', listMilestones);
 
 export const addMilestone = (milestone: {
+  id?: string;
   projectId: string;
   title: string;
   amount: number;
@@ -33,6 +34,7 @@ export const addMilestone = (milestone: {
     p_trigger_pct: milestone.triggerPct ?? null,
     p_due_on: milestone.dueOn ?? null,
     p_order: milestone.order ?? 0,
+    p_id: milestone.id ?? null,
   });
 
 /** Only confirmed payments pay a milestone: the backend refuses any other `paid` than their sum. */

@@ -12,6 +12,7 @@ const REFUSALS = [
   ['a request is already pending', 'Ek request pehle se pending hai.'],
   ['the agreement is open', 'Agreement ab locked nahi hai — request ki zaroorat nahi.'],
   ['cost method is fixed', 'Pehla bill approve hone ke baad cost method nahi badal sakta.'],
+  ['billed on its stages', 'Item-wise bill stages par approve ho chuka hai, isliye activity ko quantity nahi de sakte — wahi kaam dobara bill ho jata.'],
   ['bill is out of date', 'Is beech kaam ya bills badal gaye. Naya draft dekh kar phir bhejein.'],
   ['billing pattern changed', 'Cost method badal gaya hai. Naya draft dekh kar phir bhejein.'],
   [

@@ -3,6 +3,7 @@ import { agreementErr } from '#/construction/agreement/wording';
 import { useProject } from '#/construction/useProject';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Badge,
   Card,
@@ -20,13 +21,14 @@ import { isPayable } from './draft';
 
 /** The builder's card: the bill that the recorded work supports. */
 export function NewBill({ pattern, draft }: { pattern: BillPattern; draft: BillDraft }) {
-  const { id, money } = useProject();
+  const { id: projectId, money } = useProject();
   const [shown, setShown] = useState(false);
   const [note, setNote] = useState('');
   const payable = isPayable(draft.net);
 
+  const once = useRetryId();
   const send = useAction(
-    () => createBill({ ...draft, projectId: id, pattern, note: note.trim() || null }),
+    () => once([draft, note], (id) => createBill({ ...draft, id, projectId, pattern, note: note.trim() || null })),
     {
       check: () =>
         !payable && [

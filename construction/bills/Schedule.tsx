@@ -5,6 +5,7 @@ import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
 import { typedAmount } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Badge,
   Card,
@@ -86,20 +87,21 @@ function MilestoneRow({ milestone }: { milestone: Milestone }) {
 }
 
 function AddMilestone({ order }: { order: number }) {
-  const { id } = useProject();
+  const { id: projectId } = useProject();
   const [open, setOpen] = useState(false);
   const { values, field, reset } = useForm({ title: '', amount: '', stage: '', due: '' });
   const [title, amount] = [values.title.trim(), typedAmount(values.amount)];
+  const once = useRetryId();
   const add = useAction(
     () =>
-      addMilestone({
-        projectId: id,
+      once(values, (id) => addMilestone({
+ id, projectId,
         title,
         amount: amount ?? 0,
         stage: values.stage.trim() || null,
         dueOn: values.due || null,
         order,
-      }),
+      })),
     {
       check: () => (!title || amount === null) && ['Missing', 'Title aur amount dono chahiye.'],
       failed: 'Could not add',

@@ -56,6 +56,7 @@ export const billsOf = query('bills', listBills);
 /** Takes the place of a bill that still waits. The backend leaves out work that is on hold. */
 export const createBill = (
   bill: Omit<BillDraft, 'milestoneIds'> & {
+    id?: string;
     projectId: string;
     pattern: BillPattern;
     note?: string | null;
@@ -73,6 +74,7 @@ export const createBill = (
       p_net: bill.net,
       p_note: bill.note ?? null,
       p_milestone_ids: bill.milestoneIds ?? [],
+      p_id: bill.id ?? null,
     },
     v.object({ bill_no: v.number(), net: v.number() }),
   );

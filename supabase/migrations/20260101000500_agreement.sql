@@ -289,15 +289,18 @@ end $$;
 -- Procedures: milestones ------------------------------------------------------------------------
 create function public.add_payment_milestone(
   p_project uuid, p_title text, p_amount numeric, p_stage text default null, p_trigger_pct numeric default null,
-  p_due_on date default null, p_order integer default 0) returns uuid
+  p_due_on date default null, p_order integer default 0, p_id uuid default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   milestone uuid;
 begin
   perform private.lock_as_builder(p_project);
-  insert into public.payment_milestones (project_id, title, amount, stage, trigger_pct, due_on, sort_order)
-  values (p_project, private.required(p_title, 'title'), private.number(p_amount, 'amount'), private.trimmed(p_stage),
-    private.number_or_null(p_trigger_pct, 'percent', 100), p_due_on, coalesce(p_order, 0))
+  if exists (select from public.payment_milestones where id = p_id and project_id = p_project) then
+    return p_id; -- sent again after a lost answer
+  end if;
+  insert into public.payment_milestones (id, project_id, title, amount, stage, trigger_pct, due_on, sort_order)
+  values (coalesce(p_id, gen_random_uuid()), p_project, private.required(p_title, 'title'), private.number(p_amount, 'amount'),
+    private.trimmed(p_stage), private.number_or_null(p_trigger_pct, 'percent', 100), p_due_on, coalesce(p_order, 0))
   returning id into milestone;
   if p_trigger_pct is not null then
     perform private.recalc_plan(p_project); -- the work may be that far already

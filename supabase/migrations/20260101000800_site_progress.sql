@@ -100,8 +100,11 @@ alter table public.work_issues enable row level security;
 
 grant select on public.daily_reports, public.work_quality_checks, public.work_issues to authenticated;
 
-create policy "the site team and the client read the reports" on public.daily_reports for select to authenticated
-  using (project_id in (select private.my_projects(array['builder', 'supervisor', 'engineer', 'client'])));
+create policy "the team and the client read; staff no amount of others" on public.daily_reports
+  for select to authenticated
+  using (project_id in (select private.my_projects(array['builder', 'client']))
+    or project_id in (select private.my_projects(array['supervisor', 'engineer']))
+      and (earned_cost = 0 or author_id = (select auth.uid())));
 create policy "members read the checks" on public.work_quality_checks for select to authenticated
   using (project_id in (select private.my_projects()));
 create policy "members read the issues" on public.work_issues for select to authenticated

@@ -241,17 +241,45 @@ language sql security definer set search_path = '' as $$
   update public.proposals set status = 'withdrawn' where id in (select proposal_id from waiting)
 $$;
 
+-- An item-wise plan is billed on its stages until an activity has a quantity, and from then on on its activities, where
+-- the earlier billing would not count. So this step is treated like another cost method.
+create function private.keep_billed_level() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  on_stages text[];
+begin
+  if private.cost_method(new.project_id) = 'item' and not exists (
+    select from public.project_wbs_nodes where project_id = new.project_id and parent_id is not null and total_qty > 0) then
+    on_stages := array(
+      select b.status from public.ra_bills b, jsonb_array_elements(b.lines) line, public.project_wbs_nodes stage
+      where b.project_id = new.project_id and stage.project_id = new.project_id
+        and stage.parent_id is null and stage.id::text = line ->> 'node_id');
+    if 'approved' = any (on_stages) then
+      perform private.fail('state', 'this plan is billed on its stages');
+    elsif 'sent' = any (on_stages) then
+      perform private.supersede_waiting_bill(new.project_id);
+    end if;
+  end if;
+  return new;
+end $$;
+create trigger keep_billed_level before insert or update of parent_id, total_qty on public.project_wbs_nodes
+  for each row when (new.parent_id is not null and new.total_qty > 0) execute function private.keep_billed_level();
+
 create function public.create_bill(
   p_project uuid, p_pattern text, p_lines jsonb, p_gross numeric, p_prev numeric, p_net numeric, p_note text default null,
-  p_milestone_ids uuid[] default '{}') returns jsonb
+  p_milestone_ids uuid[] default '{}', p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.lock_as_builder(p_project);
   bill public.ra_bills;
-  bill_id uuid := gen_random_uuid();
+  bill_id uuid := coalesce(p_id, gen_random_uuid());
   next_no integer := (select coalesce(max(bill_no), 0) + 1 from public.ra_bills where project_id = p_project);
   title text := 'RA Bill #' || next_no;
 begin
+  select * into bill from public.ra_bills where id = p_id and project_id = p_project and created_by = caller;
+  if found then
+    return to_jsonb(bill); -- sent again after a lost answer
+  end if;
   perform private.above_zero(round(p_net, 2), 'amount');
   if private.json_of('array', p_lines, 'lines') = '[]' then
     perform private.fail('invalid', 'lines');

@@ -124,6 +124,35 @@ test('another cost method takes back the bill that waits', async () => {
   expect(await statuses()).toEqual(['superseded']);
 });
 
+test('a bill and a milestone that are sent again count once', async () => {
+  const { builder, p_project, node, work, draft, statuses, milestones } = await start('lumpsum');
+  await ok(work(node, 30));
+  const bill = { ...(await draft()), p_id: crypto.randomUUID() };
+  const extra = { p_project, p_title: 'Extra', p_amount: 5, p_id: crypto.randomUUID() };
+  for (const _ of ['first', 'again']) {
+    expect(await ok(builder.rpc('create_bill', bill))).toMatchObject({ bill_no: 1, net: 1000 });
+    await ok(builder.rpc('add_payment_milestone', extra));
+  }
+  expect(await statuses()).toEqual(['sent']);
+  expect(await milestones()).toHaveLength(2);
+});
+
+test('work billed item-wise on a stage cannot be billed again on an activity', async () => {
+  const { builder, node, work, setNode, accept, send, statuses } = await start('item');
+  const remove = (p_id: string) => ok(builder.rpc('delete_wbs_node', { p_id }));
+  await remove(node);
+  const p_parent = await ok(setNode('Roof', { p_total_qty: 10, p_rate: 50 }));
+  await ok(work(p_parent, 4));
+  await send();
+  await remove(await ok(setNode('Slab', { p_parent, p_total_qty: 10 })));
+  expect(await statuses()).toEqual(['superseded']);
+
+  await ok(accept(await send()));
+  const p_id = await ok(setNode('Slab', { p_parent }));
+  for (const slab of [{ p_parent }, { p_parent, p_id }])
+    expect(await refusal(setNode('Slab', { ...slab, p_total_qty: 10 }))).toMatch('on its stages');
+});
+
 test('the ledger books an id once, and gives up only manual rows', async () => {
   const { builder, p_project, pay } = await newProject();
   const entry = (id: string, p_amount: number, p_head: string) => ({

@@ -1,3 +1,4 @@
+import { agreementErr } from '#/construction/agreement/wording';
 import { useState } from 'react';
 import { useAction } from '#/shell/data/useAction';
 import { Buttons, GhostButton, PrimaryButton, Sheet, useForm } from '#/ui/kit';
@@ -40,6 +41,7 @@ export function NodeDialog({
   const save = useAction(() => plan.hold(setWbsNode(nodeToSave(form.values, plan))), {
     check: () => !form.values.name.trim() && ['Name required', 'Enter a name.'],
     failed: 'Could not save',
+    explain: agreementErr,
     after: onClose,
   });
   const inForm = page.mode === 'form';
