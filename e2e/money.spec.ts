@@ -9,6 +9,16 @@ const see = (page: Page, text: string | RegExp) =>
   expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible();
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true });
 
+/** The first press is booked, but its answer is lost. */
+async function pressTwice(page: Page, name: string, procedure: string, alert: string) {
+  await loseAnswers(page, `**/${procedure}`);
+  await press(page, name);
+  await see(page, alert);
+  await press(page, 'OK');
+  await page.unrouteAll();
+  await press(page, name);
+}
+
 /** A job of 10,000 whose plinth, worth 900, is done. */
 async function newJob() {
   const site = await newSite();
@@ -95,18 +105,19 @@ test('the builder keeps schedule and ledger, also when the network fails', async
   await see(page, 'Title aur amount dono chahiye.');
   await press(page, 'OK');
   await field(page, 'Amount').fill('1,50,000');
-  await press(page, 'Add milestone');
-  await see(page, '₹1,50,000');
+  await pressTwice(page, 'Add milestone', 'add_payment_milestone', 'Could not add');
+  await expect(button(page, 'Add milestone')).toHaveCount(0);
+  await expect(page.getByText('₹1,50,000')).toHaveCount(1);
+
+  await field(page, 'Amount (₹)').fill('700');
+  await pressTwice(page, 'Record payment', 'claim_payment', 'Could not record');
+  await see(page, 'Payment record ho gaya');
+  await expect(page.getByText('Builder ne receive kiya')).toHaveCount(1);
 
   await page.goto(at('ledger'));
   await press(page, 'Add manual entry');
   await field(page, 'Amount').fill('1,250');
-  await loseAnswers(page, '**/add_ledger_entry');
-  await press(page, 'Save');
-  await see(page, 'Could not save');
-  await press(page, 'OK');
-  await page.unrouteAll();
-  await press(page, 'Save');
+  await pressTwice(page, 'Save', 'add_ledger_entry', 'Could not save');
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByText('−₹1,250')).toHaveCount(1);
   await page.getByText('long-press to delete').click({ delay: 900 });

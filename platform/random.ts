@@ -11,20 +11,6 @@ export function newId(prefix: string): string {
   return `${prefix}_${now()}_${tail}`;
 }
 
-/**
- * An add whose answer was lost may be booked. Tried again, the same entry keeps its id and counts once;
- * another gets a new one, or it would replace the first. Null says that the entry is saved.
- */
-export function retryIds(prefix: string) {
-  let last: string | null = null;
-  let id = '';
-  return (entry: string | null) => {
-    if (entry !== last) id = newId(prefix);
-    last = entry;
-    return id;
-  };
-}
-
 /** The id of a new record whose table wants a UUID, so that a repeated save never makes a second one. */
 export const newUuid = (): string =>
   'xxxxxxxx-xxxx-4xxx-Nxxx-xxxxxxxxxxxx'.replace(/[xN]/g, (place) =>

@@ -1,5 +1,5 @@
 import { prettyDate, prettyTime } from '#/i18n/days';
-import { humanError } from '#/shell/errors/humanError';
+import { humanError, textOf } from '#/shell/errors/humanError';
 import type { Proposal } from './proposals';
 
 export const LOCKED_TEXT =
@@ -12,7 +12,14 @@ const REFUSALS = [
   ['a request is already pending', 'Ek request pehle se pending hai.'],
   ['the agreement is open', 'Agreement ab locked nahi hai — request ki zaroorat nahi.'],
   ['cost method is fixed', 'Pehla bill approve hone ke baad cost method nahi badal sakta.'],
-  ['billed on its stages', 'Item-wise bill stages par approve ho chuka hai, isliye activity ko quantity nahi de sakte — wahi kaam dobara bill ho jata.'],
+  [
+    'billed on its stages',
+    'Item-wise bill stages par approve ho chuka hai, isliye activity ko quantity nahi de sakte — wahi kaam dobara bill ho jata.',
+  ],
+  [
+    'this stage has payments',
+    'Is stage ka milestone invoice ya pay ho chuka hai, isliye ise hata nahi sakte.',
+  ],
   ['bill is out of date', 'Is beech kaam ya bills badal gaye. Naya draft dekh kar phir bhejein.'],
   ['billing pattern changed', 'Cost method badal gaya hai. Naya draft dekh kar phir bhejein.'],
   [
@@ -28,9 +35,7 @@ const REFUSALS = [
 
 /** `humanError`, which also knows why the backend refuses a step between builder and client. */
 export function agreementErr(error: unknown): string {
-  const message = String(
-    error && typeof error === 'object' && 'message' in error ? error.message : error,
-  );
+  const message = textOf(error);
   return REFUSALS.find(([sign]) => message.includes(sign))?.[1] ?? humanError(error);
 }
 

@@ -1,37 +1,58 @@
 import { useProject } from '#/construction/useProject';
 import { fmt } from '#/i18n/numbers';
-import { Table, type TableColumn, Txt } from '#/ui/kit';
+import { Inline, Rows, Stack, Txt } from '#/ui/kit';
+import { colors, spacing } from '#/ui/theme';
 import type { RaBillLine } from './bills';
 
+const LINE = { paddingHorizontal: spacing.xs };
+const HEAD = { ...LINE, backgroundColor: colors.surfaceAlt, paddingVertical: spacing.sm };
+const AMOUNT = { alignItems: 'flex-end', minWidth: 84 } as const;
+
+/** Each name stands over its figures: beside them it would push "This bill" off a phone. */
 export function BillLines({ lines }: { lines: readonly RaBillLine[] }) {
   const { money } = useProject();
-  // With these widths "This bill" stays in view on a phone.
-  const columns: TableColumn<RaBillLine>[] = [
-    {
-      title: 'Work',
-      width: 100,
-      cell: ({ name, floor, rate, unit }) => (
-        <>
-          <Txt kind="small">{name}</Txt>
-          {floor ? <Txt kind="muted">{floor}</Txt> : null}
-          {rate !== undefined && <Txt kind="muted">{`@ ${money(rate)}/${unit || 'unit'}`}</Txt>}
-        </>
-      ),
-    },
-    {
-      title: 'Qty',
-      number: true,
-      cell: ({ qty_done, total_qty }) =>
-        total_qty ? `${fmt(qty_done, 3)}/${fmt(total_qty, 3)}` : '—',
-    },
-    { title: 'Prev', number: true, width: 84, cell: ({ prev }) => money(prev) },
-    {
-      title: 'This bill',
-      number: true,
-      width: 84,
-      tone: () => 'success',
-      cell: (line) => money(line.this_bill),
-    },
-  ];
-  return lines.length > 0 && <Table columns={columns} rows={lines} />;
+  if (lines.length === 0) return null;
+  return (
+    <>
+      <Stack style={HEAD}>
+        <Figures head qty="Work · Qty" prev="Prev" now="This bill" />
+      </Stack>
+      <Rows>
+        {lines.map(({ node_id, name, floor, rate, unit, qty_done, total_qty, prev, this_bill }) => {
+          const priced = rate !== undefined && `@ ${money(rate)}/${unit || 'unit'}`;
+          const meta = [floor, priced].filter(Boolean).join(' · ');
+          return (
+            <Stack key={node_id} gap="xs" style={LINE}>
+              <Txt>{name}</Txt>
+              {meta ? <Txt kind="muted">{meta}</Txt> : null}
+              <Figures
+                qty={total_qty ? `${fmt(qty_done, 3)}/${fmt(total_qty, 3)}` : '—'}
+                prev={money(prev)}
+                now={money(this_bill)}
+              />
+            </Stack>
+          );
+        })}
+      </Rows>
+    </>
+  );
+}
+
+function Figures(props: { qty: string; prev: string; now: string; head?: boolean }) {
+  const kind = props.head ? 'label' : 'small';
+  return (
+    <Inline gap="xs">
+      <Txt kind={kind} grow>
+        {props.qty}
+      </Txt>
+      <Stack style={AMOUNT}>
+        <Txt kind={kind}>{props.prev}</Txt>
+      </Stack>
+      <Stack style={AMOUNT}>
+        <Txt kind={props.head ? 'label' : 'strong'} tone={props.head ? undefined : 'success'}>
+          {props.now}
+        </Txt>
+      </Stack>
+    </Inline>
+  );
 }

@@ -28,7 +28,10 @@ export function NewBill({ pattern, draft }: { pattern: BillPattern; draft: BillD
 
   const once = useRetryId();
   const send = useAction(
-    () => once([draft, note], (id) => createBill({ ...draft, id, projectId, pattern, note: note.trim() || null })),
+    () =>
+      once([draft, note], (id) =>
+        createBill({ ...draft, id, projectId, pattern, note: note.trim() || null }),
+      ),
     {
       check: () =>
         !payable && [

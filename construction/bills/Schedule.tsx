@@ -94,14 +94,17 @@ function AddMilestone({ order }: { order: number }) {
   const once = useRetryId();
   const add = useAction(
     () =>
-      once(values, (id) => addMilestone({
- id, projectId,
-        title,
-        amount: amount ?? 0,
-        stage: values.stage.trim() || null,
-        dueOn: values.due || null,
-        order,
-      })),
+      once(values, (id) =>
+        addMilestone({
+          id,
+          projectId,
+          title,
+          amount: amount ?? 0,
+          stage: values.stage.trim() || null,
+          dueOn: values.due || null,
+          order,
+        }),
+      ),
     {
       check: () => (!title || amount === null) && ['Missing', 'Title aur amount dono chahiye.'],
       failed: 'Could not add',

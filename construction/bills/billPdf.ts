@@ -9,10 +9,11 @@ export type BillPrintOptions = { projectName?: string; currency?: string };
 const STYLE = `
 body { padding: 28px; font-size: 12px }
 h1 { font-size: 20px }
-th { font-size: 11px; letter-spacing: .3px; text-transform: uppercase }
-th, td { border: 1px solid #ccc }
+th { letter-spacing: .3px; text-transform: uppercase }
+th.number { white-space: normal }
+th, td { padding: 6px 5px; border: 1px solid #ccc; font-size: 11px }
 .floor { font-size: 10px; color: #666 }
-.totals td { border: 0 }
+.totals td { border: 0; font-size: 12px }
 `;
 
 /** Unlike the screen, the document keeps the paise. */

@@ -118,7 +118,7 @@ function Metric({
   tone: Tone;
 }) {
   return (
-    <Panel>
+    <Panel style={{ flexGrow: 1 }}>
       <Stack gap="xs">
         <Txt kind="label">{name}</Txt>
         <Txt kind="figure" tone={tone}>

@@ -1,9 +1,9 @@
-import { useState } from 'react';
 import { useProject } from '#/construction/useProject';
 import { todayStr } from '#/i18n/days';
 import { num } from '#/i18n/numbers';
-import { retryIds } from '#/platform/random';
+import { newId } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { useForm } from '#/ui/kit';
 import { addMaterialConsumption, addMaterialInward } from './stock';
 import { stockKey } from './stockKey';
@@ -40,30 +40,30 @@ export function useStockEntry(
     date: todayStr(),
     kind: 'used',
   });
-  const [idFor] = useState(() => retryIds(way === 'in' ? 'mi' : 'mc'));
+  const once = useRetryId(() => newId(way === 'in' ? 'mi' : 'mc'));
   const { material, unit, qty, source, date, kind } = form.values;
 
   const save = useAction(
     () => {
       const day = options.date ?? (date || todayStr());
       const entry = {
-        id: idFor(`${day} ${kind} ${stockKey({ material, unit })}`),
         projectId,
         material: material.trim(),
         unit: unit.trim() || null,
         qty: num(qty),
         date: day,
       };
-      return way === 'in'
-        ? addMaterialInward({ ...entry, source: source.trim() || null })
-        : addMaterialConsumption({ ...entry, kind });
+      return once([day, kind, stockKey(entry)], (id) =>
+        way === 'in'
+          ? addMaterialInward({ ...entry, id, source: source.trim() || null })
+          : addMaterialConsumption({ ...entry, id, kind }),
+      );
     },
     {
       check: () => !(material.trim() && (num(qty) || options.allowsZero)) && options.incomplete,
       failed: options.failed,
       done: options.done,
       after: () => {
-        idFor(null);
         form.reset();
         options.onSaved?.();
       },

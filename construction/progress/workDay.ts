@@ -71,9 +71,14 @@ export function describeEntry(
   };
 }
 
-/** The nodes that work can count towards. Namesakes tell their floor or stage, or value would go astray. */
+/**
+ * The nodes that work can count towards, the finished ones last. Namesakes tell their floor or stage, or
+ * value would go astray.
+ */
 export function nodeChoices(plan: readonly WbsNode[]) {
-  const measured = plan.filter((node) => node.total_qty > 0);
+  const measured = plan
+    .filter((node) => node.total_qty > 0)
+    .sort((a, b) => Math.sign(leftOf(b)) - Math.sign(leftOf(a)));
   const stageOf = (node: WbsNode) => plan.find(({ id }) => id === node.parent_id) ?? node;
   return measured.map((node) => {
     const { floor_label, name } = stageOf(node);

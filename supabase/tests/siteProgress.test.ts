@@ -83,12 +83,18 @@ test('manual work with issues is held until its issue is resolved, and staff see
 test("staff read no amount on another's daily report", async () => {
   const { site, p_project, builder, client } = await newProject();
   const staff = site.supervisor.client;
-  for (const [who, p_earned] of [[builder, 0], [builder, 900], [staff, 5]] as const) {
+  for (const [who, p_earned] of [
+    [builder, 0],
+    [builder, 900],
+    [staff, 5],
+  ] as const) {
     const report = { p_id: `${p_project} ${p_earned}`, p_project, p_date: day(), p_earned };
     await ok(who.rpc('save_daily_report', report));
   }
   const amounts = async (who: typeof staff) =>
-    (await ok(who.from('daily_reports').select().order('earned_cost'))).map((one) => one.earned_cost);
+    (await ok(who.from('daily_reports').select().order('earned_cost'))).map(
+      (one) => one.earned_cost,
+    );
   expect(await amounts(staff)).toEqual([0, 5]);
   expect(await amounts(client)).toEqual([0, 5, 900]);
 });

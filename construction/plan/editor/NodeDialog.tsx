@@ -1,5 +1,5 @@
-import { agreementErr } from '#/construction/agreement/wording';
 import { useState } from 'react';
+import { agreementErr } from '#/construction/agreement/wording';
 import { useAction } from '#/shell/data/useAction';
 import { Buttons, GhostButton, PrimaryButton, Sheet, useForm } from '#/ui/kit';
 import type { CatalogKind } from '../catalog/catalog';

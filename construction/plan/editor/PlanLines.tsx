@@ -1,3 +1,4 @@
+import { agreementErr } from '#/construction/agreement/wording';
 import { useAction } from '#/shell/data/useAction';
 import { IconButton, Inline, Stack, TextButton, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
@@ -17,6 +18,7 @@ const useDeletion = ({ id, name, parent_id }: WbsNode) =>
       danger: true,
     },
     failed: 'Could not delete',
+    explain: agreementErr,
   });
 
 export function StageLine(

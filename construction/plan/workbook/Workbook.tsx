@@ -1,9 +1,9 @@
 import { useState } from 'react';
+import { agreementErr } from '#/construction/agreement/wording';
 import { Alert } from '#/platform/alert';
 import { pickFile } from '#/platform/pickFile';
 import { useAction } from '#/shell/data/useAction';
 import { messageOf } from '#/shell/errors/failures';
-import { humanError } from '#/shell/errors/humanError';
 import {
   Buttons,
   Card,
@@ -58,7 +58,7 @@ function tellRefusal(error: unknown): void {
       'SQL pending',
       'Excel import ke liye admin se naya SQL (supabase/migrations) chalwana hoga.',
     );
-  else Alert.alert('Import nahi hua', humanError(error));
+  else Alert.alert('Import nahi hua', agreementErr(error));
 }
 
 /** Takes the plan out as a spreadsheet, and brings one in after a look at it. */

@@ -25,6 +25,7 @@ import {
   SectionTitle,
   Txt,
 } from '#/ui/kit';
+import { spacing } from '#/ui/theme';
 
 export default function FinancialsScreen() {
   return (
@@ -86,7 +87,7 @@ function Financials() {
               badge="Analytics"
               meta={[`Budget ${money(bac, 'compact')}${client}`]}
             >
-              <Inline wrap>
+              <Inline wrap style={{ marginTop: spacing.sm }}>
                 <Badge label={`Cost — ${cost.label}`} tone={cost.tone} />
                 <Badge label={`Schedule — ${schedule.label}`} tone={schedule.tone} />
               </Inline>
