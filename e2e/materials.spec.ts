@@ -158,6 +158,7 @@ test('a consumption entered in the inventory is found in the ledger, and deleted
   await button(page, '+ Consume').click();
   await page.getByText('Material chunein').click();
   await button(page, 'Cement (Bag)').click();
+  await expect(page.getByRole('dialog')).toHaveCount(0); // a closing sheet still holds the focus
   await page.getByLabel('Qty (Bag)').fill('30');
   await button(page, 'Consumption save karein').click();
   await expect(page.getByText('Aaj: +100 −30 used')).toBeVisible();
@@ -172,6 +173,7 @@ test('a consumption entered in the inventory is found in the ledger, and deleted
   await button(page, '+ Inward').click();
   await page.getByText('Cement OPC 53, Saria').click();
   await button(page, 'Cement (Bag)').click();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await page.getByLabel('Qty').fill('1,000');
   await button(page, 'Inward save karein').click();
   await expect(page.getByText('Aaj: +1,100')).toBeVisible();

@@ -6,7 +6,7 @@ import type { RaBillLine } from './bills';
 
 const LINE = { paddingHorizontal: spacing.xs };
 const HEAD = { ...LINE, backgroundColor: colors.surfaceAlt, paddingVertical: spacing.sm };
-const AMOUNT = { alignItems: 'flex-end', minWidth: 84 } as const;
+const AMOUNT = { alignItems: 'flex-end', minWidth: 88 } as const;
 
 /** Each name stands over its figures: beside them it would push "This bill" off a phone. */
 export function BillLines({ lines }: { lines: readonly RaBillLine[] }) {

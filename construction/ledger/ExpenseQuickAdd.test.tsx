@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import * as membership from '#/shell/session/membership';
@@ -19,9 +19,8 @@ test('a failed expense goes out again under its id, until it is changed or saved
   const backend = standInForBackend();
   render(<ExpenseQuickAdd />);
   const log = async (amount: string) => {
-    await userEvent.clear(screen.getByLabelText('Amount spent'));
-    await userEvent.type(screen.getByLabelText('Amount spent'), `${amount}`);
-    await userEvent.click(screen.getByRole('button', { name: /Log expense|Saved/ }), {
+    fireEvent.change(screen.getByLabelText('Amount spent'), { target: { value: amount } });
+    await userEvent.click(screen.getByText(/Log expense|Saved/), {
       pointerEventsCheck: 0,
     });
   };

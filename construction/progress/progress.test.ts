@@ -70,12 +70,12 @@ test('an entry tells its place in the plan and what is left of it', async () => 
   ]);
 });
 
-test('measured nodes are offered, namesakes with their floor', async () => {
+test('measured nodes are offered, finished ones last and namesakes with their floor', async () => {
   answerWith(PLAN);
   expect(nodeChoices(await listWbs('p')).map(({ label }) => label)).toEqual([
-    'Columns · Ground · 0 cum left',
     'Columns · First · 0.2 cum left',
     'Slab · 5 left',
+    'Columns · Ground · 0 cum left',
   ]);
 });
 
