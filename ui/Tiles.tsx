@@ -23,7 +23,8 @@ export function Tiles({ children, columns = 3 }: { children: ReactNode; columns?
 
 /** A way to another screen. `badge`: what waits there; none for 0. */
 export function Tile(props: {
-  icon: string;
+  /** A symbol's name, an emoji, or a drawing. */
+  icon?: ReactNode;
   label: string;
   hint?: string;
   /** A longer hint is cut off. */
@@ -45,8 +46,12 @@ export function Tile(props: {
         onPress={onPress}
         style={({ pressed }) => [styles.tile, pressed && { backgroundColor: colors.surfaceAlt }]}
       >
-        <IconSquare icon={icon} tone={tone} color={color} />
-        <Txt kind="small" center style={[styles.label, !!hint && styles.inset]}>
+        {typeof icon === 'string' ? <IconSquare icon={icon} tone={tone} color={color} /> : icon}
+        <Txt
+          kind="small"
+          center
+          style={[styles.label, !!hint && styles.inset, !icon && styles.first]}
+        >
           {label}
         </Txt>
         {hint ? (
@@ -77,5 +82,6 @@ const styles = StyleSheet.create({
   },
   label: { fontFamily: fonts.medium, marginTop: spacing.sm },
   inset: { paddingHorizontal: spacing.xs },
+  first: { fontFamily: fonts.semibold, marginTop: 0 },
   badge: { end: spacing.xs, position: 'absolute', top: spacing.xs },
 });

@@ -63,7 +63,7 @@ export function CalculatorScreen(props: {
   footer?: ReactNode;
   /** Ends the page with the user's own calculators of this section. */
   section?: SectionKey;
-  children: ReactNode;
+  children?: ReactNode;
 }) {
   const { description, result, footer, section, children } = props;
   const { width, height } = useWindowDimensions();

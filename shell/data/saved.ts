@@ -48,6 +48,34 @@ export const saveCustomCalc = ({ section = null, ...calc }: CustomCalc) =>
 
 export const deleteCustomCalc = (id: string) => remove('custom_calculators', id);
 
+/** The user's bar bending schedules, the newest first; none for someone who isn't signed in. */
+export async function listBbs() {
+  const { data } = await backend.auth.getSession();
+  if (!data.session) return [];
+  return ask(
+    backend
+      .from('bbs_schedules')
+      .select('id, name, element_type, total_weight, created_at')
+      .eq('user_id', data.session.user.id)
+      .order('created_at', { ascending: false }),
+  );
+}
+
+export const getBbs = (id: string) => get('bbs_schedules', id);
+
+type Bbs = { id?: string; name: string; elementType: string; totalWeight: number; snapshot: Json };
+
+export const saveBbs = ({ elementType, totalWeight, ...row }: Bbs) =>
+  save(
+    backend
+      .from('bbs_schedules')
+      .upsert({ ...row, element_type: elementType, total_weight: totalWeight })
+      .select('id')
+      .single(),
+  );
+
+export const deleteBbs = (id: string) => remove('bbs_schedules', id);
+
 /** The user's building estimates, the newest first; none for someone who isn't signed in. */
 export async function listEstimations() {
   const { data } = await backend.auth.getSession();

@@ -26,7 +26,13 @@ export function phoneValue<T>(key: string, shape: v.Type<T>, fallback: T) {
       void reload(key);
       return value;
     });
-  return { get, update, set: (value: T) => update(() => value), query: query(key, get) };
+  /** Back to the fallback, whatever a later version of the app makes that. */
+  const reset = () =>
+    inTurn(key, async () => {
+      await store.remove(key);
+      void reload(key);
+    });
+  return { get, update, reset, set: (value: T) => update(() => value), query: query(key, get) };
 }
 
 type Identified = { id: string };
