@@ -1,4 +1,3 @@
-import { Fragment } from 'react';
 import { View } from 'react-native';
 import Svg, { Circle, Polyline, Text } from 'react-native-svg';
 import { colors, fonts } from '#/ui/theme';
@@ -31,20 +30,17 @@ export function ShapeDiagram(props: {
           <Circle {...bar} cx={size / 2} cy={size / 2} r={0.32 * size} />
         )}
         {(hideLabels ? [] : labels).map(({ text, x, y }) => (
-          <Fragment key={text}>
-            {/* Some letters stand on the bar, and must be read there too. */}
-            <Circle cx={at(x)} cy={at(y)} r={0.55 * letter} fill={colors.surface} />
-            <Text
-              x={at(x)}
-              y={at(y) + 0.35 * letter}
-              fill={colors.text}
-              fontFamily={fonts.semibold}
-              fontSize={letter}
-              textAnchor="middle"
-            >
-              {text}
-            </Text>
-          </Fragment>
+          <Text
+            key={text}
+            x={at(x)}
+            y={at(y) + 0.35 * letter}
+            fill={colors.text}
+            fontFamily={fonts.semibold}
+            fontSize={letter}
+            textAnchor="middle"
+          >
+            {text}
+          </Text>
         ))}
       </Svg>
     </View>

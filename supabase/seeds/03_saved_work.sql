@@ -32,7 +32,7 @@ select md5('demo bbs ' || ref)::uuid, md5('demo builder')::uuid, name, case kind
 from (values
   ('Columns C1 to C12, first floor', 'element', 'column-rect', 415.15, 12,
    '{"b": "300", "D": "450", "H": "3", "mainDia": "16", "nMain": "4", "tieDia": "8", "tieSpacing": "150", "n": "12"}'),
-  ('Roof beams B1', 'element', 'beam-bentup', 170.68, 3,
+  ('Roof beams B1', 'element', 'beam-bentup', 170.66, 3,
    '{"clearSpan": "4", "support": "230", "b": "230", "D": "450", "botDia": "16", "nBot": "3", "nBentUp": "1",
      "topDia": "12", "nTop": "2", "stirrupDia": "8", "stirrupSpacing": "150", "n": "4"}'),
   ('Lintel links', 'shape', '51', 5.04, 1, '{"dia": 8, "nos": 10, "A": 200, "B": 400}')
