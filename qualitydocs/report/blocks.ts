@@ -9,20 +9,10 @@ import type {
   Signature,
 } from '../model/document';
 import { stageLines } from '../model/segment';
+import { grid, signerBox, typed } from './parts';
 
 /** Where the page finds a photo; nothing for one that it can't show. */
 export type PhotoAddress = (photo: Photo) => string | null | undefined;
-
-/** What somebody typed. It keeps its lines, and Urdu its direction, whatever stands around it. */
-export const typed = (text: string): Html => html`<bdi>${text}</bdi>`;
-
-const grid = (heads: Record<string, number | 'rest'>, rows: Html[]) => html`<table>
-<thead><tr>${Object.entries(heads).map(
-  ([title, width]) =>
-    html`<th style="width: ${width === 'rest' ? 'auto' : `${width}px`}">${title}</th>`,
-)}</tr></thead>
-<tbody>${rows}</tbody>
-</table>`;
 
 function mark(response?: LineResponse) {
   if (response?.checked) return html`<span class="good">✔ OK</span>`;
@@ -39,15 +29,8 @@ function remarks(response: LineResponse, addressOf: PhotoAddress) {
   ];
 }
 
-function signer({ role, name, designation, date, paths, vb = [400, 90] }: Signature) {
-  const line = (label: string, value: string) => html`<p>${label} ${typed(value || '____')}</p>`;
-  const strokes = paths.map((path) => html`<path d="${path}"/>`);
-  return html`<div class="signer">
-<div class="accent">${role || 'Signer'}</div>
-${[line('Name:', name), line('Desig.:', designation), line('Date:', date)]}
-${paths.length > 0 ? html`<svg viewBox="0 0 ${vb[0]} ${vb[1]}">${strokes}</svg>` : html`<div class="by-hand"></div>`}
-</div>`;
-}
+const signer = (one: Signature) =>
+  signerBox(one, { Name: one.name, 'Desig.': one.designation, Date: one.date });
 
 /** One check, line by line, with its note and those who signed it. */
 export function stageBlock(

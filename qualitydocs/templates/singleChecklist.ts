@@ -32,19 +32,24 @@ export const emptyState = () => ({
 });
 export type ChecklistState = ReturnType<typeof emptyState>;
 
-/** Counts over the full variant, also where the template has a basic one. */
-export function checklistProgress(
-  template: Pick<ChecklistTemplate, 'sections'>,
-  responses: Record<string, ChecklistAnswer>,
-) {
-  const statuses = template.sections.flatMap(({ items }, section) =>
-    items.map((_, point) => responses[itemKey(section, point)]?.status),
-  );
+/** How far a checklist is answered, from the status of each of its points. */
+export function tally(statuses: readonly ChecklistAnswer['status'][]) {
   const count = (wanted: string) => statuses.filter((status) => status === wanted).length;
   const [done, total] = [statuses.filter(Boolean).length, statuses.length];
   const pct = total > 0 ? Math.round((done * 100) / total) : 0;
   return { done, total, yes: count('yes'), na: count('na'), ns: count('ns'), pct };
 }
+
+/** Counts over the full variant, also where the template has a basic one. */
+export const checklistProgress = (
+  template: Pick<ChecklistTemplate, 'sections'>,
+  responses: Record<string, ChecklistAnswer>,
+) =>
+  tally(
+    template.sections.flatMap(({ items }, section) =>
+      items.map((_, point) => responses[itemKey(section, point)]?.status),
+    ),
+  );
 
 const storedShape = v.object({
   responses: v.record(answerShape).optional(),

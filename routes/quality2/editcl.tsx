@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { DocumentPage } from '#/qualitydocs/DocumentPage';
 import { STAGES, type Stage, type StageItem } from '#/qualitydocs/model/document';
 import {
@@ -9,23 +8,11 @@ import {
   updateStageLine,
 } from '#/qualitydocs/model/segment';
 import { lineId } from '#/qualitydocs/model/stamps';
+import { NewPoint, PointHead } from '#/qualitydocs/PointEditing';
 import { STAGE_TITLES } from '#/qualitydocs/segment/labels';
 import { useDraft } from '#/qualitydocs/segment/useDraft';
 import { type EditSegment, useSegment } from '#/qualitydocs/segment/useSegment';
-import {
-  Card,
-  GhostButton,
-  IconButton,
-  Inline,
-  Input,
-  Notice,
-  Rows,
-  SectionTitle,
-  Stack,
-  TextField,
-  Txt,
-  tones,
-} from '#/ui/kit';
+import { Card, Input, Notice, Rows, SectionTitle, Stack, Txt, tones } from '#/ui/kit';
 
 const HELP =
   'Har stage ke points edit kijiye — Point text + (i) ki "Kaise check karein (site method)" aur "Sahi value / tolerance". ↑↓ order, ✕ delete. Ye sirf is segment ke liye save hota hai.';
@@ -62,12 +49,9 @@ export default function QualityV2EditChecklist() {
 type InStage = { stage: Stage; edit: EditSegment };
 
 function StagePoints({ stage, points, edit }: InStage & { points: StageItem[] }) {
-  const [text, setText] = useState('');
-  const add = () => {
-    if (!text.trim()) return;
+  const add = (text: string) => {
     const id = lineId();
     void edit((segment) => addStageLine(segment, stage, text, '', '', id), KEEP);
-    setText('');
   };
   return (
     <Card>
@@ -84,16 +68,7 @@ function StagePoints({ stage, points, edit }: InStage & { points: StageItem[] })
           />
         ))}
       </Rows>
-      <Inline>
-        <TextField
-          grow
-          placeholder="New checklist point…"
-          value={text}
-          onChange={setText}
-          onSubmitEditing={add}
-        />
-        <GhostButton small label="＋ Add" onPress={add} />
-      </Inline>
+      <NewPoint onAdd={add} />
     </Card>
   );
 }
@@ -116,22 +91,7 @@ function Point(props: InStage & { point: StageItem; number: number; of: number }
 
   return (
     <Stack gap="xs">
-      <Inline gap="xs">
-        <Txt kind="strong" grow>{`${number}.`}</Txt>
-        <IconButton
-          icon="arrow_upward"
-          label={`Move point ${number} up`}
-          disabled={number === 1}
-          onPress={() => move(-1)}
-        />
-        <IconButton
-          icon="arrow_downward"
-          label={`Move point ${number} down`}
-          disabled={number === of}
-          onPress={() => move(1)}
-        />
-        <IconButton icon="close" tone="error" label={`Delete point ${number}`} onPress={remove} />
-      </Inline>
+      <PointHead number={number} of={of} onMove={move} onDelete={remove} />
       <Input grows aria-label={`Point ${number}`} {...text} />
       <Input
         grows

@@ -52,9 +52,8 @@ export function phoneTable<T extends Identified, S extends Identified>(table: {
   async function summaries(): Promise<S[]> {
     const keys = (await store.keys()).filter((key) => key.startsWith(keyOf('')) && key !== index);
     const unlisted = new Set(keys);
-    const listed = ((await read(index, v.array(summaryShape))) ?? []).filter(({ id }) =>
-      unlisted.delete(keyOf(id)),
-    );
+    const indexed = await read(index, v.array(summaryShape)).catch(() => null);
+    const listed = (indexed ?? []).filter(({ id }) => unlisted.delete(keyOf(id)));
     const found = await Promise.all([...unlisted].map((key) => read(key, shape)));
     return [...found.flatMap((record) => (record ? [summary(record)] : [])), ...listed];
   }

@@ -1,0 +1,40 @@
+// One store for all users of the phone, and no copy anywhere else. Nothing here throws: a read that
+// fails finds nothing, and a write answers whether it worked. Calls take effect in their order.
+import { query } from '#/shell/data/queries';
+import { phoneTable } from '#/shell/storage/phone';
+import { stamped } from '../model/stamps';
+import { type ProjectV1, type ProjectV1Summary, projectShape, summaryShape } from './model';
+
+const INDEX = 'quality.projects';
+
+const table = phoneTable({
+  index: INDEX,
+  keyOf: (id) => `quality.project.${id}`,
+  shape: projectShape,
+  summary: ({ id, name, location, updatedAt }) => ({ id, name, location, updatedAt }),
+  summaryShape,
+});
+
+const worked = (write: Promise<void>) =>
+  write.then(
+    () => true,
+    () => false,
+  );
+
+/** The last saved first. */
+export const listProjects = (): Promise<ProjectV1Summary[]> =>
+  table.list().then(
+    (all) => all.sort((a, b) => b.updatedAt.localeCompare(a.updatedAt)),
+    () => [],
+  );
+
+/** Under the index's name, so that every write loads it again. */
+export const olderProjects = query(INDEX, listProjects);
+
+export const getProject = (id: string): Promise<ProjectV1 | null> =>
+  table.get(id).catch(() => null);
+
+export const saveProject = (project: ProjectV1): Promise<boolean> =>
+  worked(table.save(stamped(project)));
+
+export const deleteProject = (id: string): Promise<boolean> => worked(table.remove(id));
