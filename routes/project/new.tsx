@@ -1,13 +1,13 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { EmailInput } from '#/accounts/inputs';
-import { MapLocationPicker } from '#/construction/project/map/MapLocationPicker';
+import { MapLocationPicker } from '#/construction/projects/map/MapLocationPicker';
 import {
   BLANK_PROJECT,
   faultOf,
   type ProjectForm,
   startProject,
-} from '#/construction/project/startProject';
+} from '#/construction/projects/startProject';
 import { Alert } from '#/platform/alert';
 import { addressAt } from '#/platform/location';
 import { type Point, pointText } from '#/platform/point';

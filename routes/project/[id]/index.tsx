@@ -1,9 +1,9 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
-import { areasFor } from '#/construction/project/areas';
-import { DriveGate } from '#/construction/project/DriveGate';
-import { RenameSheet } from '#/construction/project/RenameSheet';
-import { Summary } from '#/construction/project/Summary';
+import { areasFor } from '#/construction/projects/areas';
+import { DriveGate } from '#/construction/projects/DriveGate';
+import { RenameSheet } from '#/construction/projects/RenameSheet';
+import { Summary } from '#/construction/projects/Summary';
 import { useProject } from '#/construction/useProject';
 import { reload, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
