@@ -1,20 +1,13 @@
 import { expect, type Page, test } from '@playwright/test';
 import { loseAnswers } from './loseAnswers';
 import { admin, newSite, phoneOf, solveSum } from './people';
-import { button } from './steps';
+import { button, see, told } from './steps';
 
 const press = (page: Page, name: string) =>
   button(page, name).filter({ visible: true }).last().click();
-const see = (page: Page, text: string | RegExp) =>
-  expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible();
 const type = (page: Page, label: string, text: string) =>
   page.getByLabel(label, { exact: true }).fill(text);
 const refresh = (page: Page) => press(page, 'Refresh');
-
-async function told(page: Page, text: string) {
-  await see(page, text);
-  await press(page, 'OK');
-}
 
 async function addMaterials(page: Page, ...names: RegExp[]) {
   await page.getByRole('button', { name: /^Material rate list/ }).click();
@@ -108,6 +101,55 @@ test('an agreement is sent, signed, opened by both sides, changed and signed aga
 
   const supplier = await phoneOf(browser, site.supplier, address);
   await see(supplier, 'No proposal yet.');
+});
+
+test('a request in dollars is cancelled, rejected, and at last deletes the agreement', async ({
+  browser,
+}) => {
+  test.slow();
+  const site = await newSite();
+  const home = `/project/${site.project}`;
+  const builder = await phoneOf(browser, site.builder, `${home}/agreement`);
+  await builder.getByRole('button', { name: /^Currency/ }).click();
+  await press(builder, 'USD');
+  await type(builder, 'Total project cost', '12,34,567.5');
+  await press(builder, 'Send to client');
+  await see(builder, 'Awaiting client approval.');
+  const client = await phoneOf(browser, site.client, `${home}/proposals`);
+  await accept(client);
+  await see(client, 'Accept kiya: ');
+  await client.goto(home);
+  await see(client, 'USD 12,34,567.5');
+  await client.getByRole('link', { name: 'Agreement & cost' }).click();
+
+  const ask = async () => {
+    await press(client, 'Delete ki request');
+    await press(client, 'Request bhejo');
+    await see(client, '⚠ Agreement delete request');
+    await refresh(builder);
+    await see(builder, 'Client ne accepted agreement delete karne');
+  };
+  await ask();
+  await press(client, 'Request cancel karein');
+  await told(client, 'Request cancel karein?', 'Cancel karo');
+  await see(client, '🔒 Agreement accepted hai');
+  await press(builder, 'Approve');
+  await solveSum(builder, 'Approve');
+  await told(builder, 'wapas le liya gaya hai');
+  await see(builder, '🔒 Client ne accept kar liya hai');
+
+  await ask();
+  await press(builder, 'Reject');
+  await type(builder, 'Note (optional)…', 'Work has begun');
+  await press(builder, 'Reject karo');
+  await see(builder, 'Request reject kar di gayi.');
+  await refresh(client);
+
+  await ask();
+  await press(builder, 'Approve');
+  await solveSum(builder, 'Approve');
+  await see(builder, 'Previous proposal withdrawn.');
+  await expect(button(builder, 'Send to client')).toBeEnabled();
 });
 
 test('what is typed outlasts a reload, the other tab and closing the app', async ({ browser }) => {

@@ -1,7 +1,9 @@
 import { expect, type Page, test } from '@playwright/test';
 import { standInForGoogle } from './drive';
+import { loseAnswers } from './loseAnswers';
 import { standInForMaps } from './map';
 import { admin, newPerson, newSite, phoneOf, signInAs, solveSum } from './people';
+import { told } from './steps';
 
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name }).filter({ visible: true }).last().click();
@@ -113,6 +115,10 @@ test('on a bad network there is one project, with the address of the last pin', 
   letFirstAddressIn();
   await late;
 
+  await loseAnswers(page, '**/rpc/create_project');
+  await press(page, 'Create project');
+  await told(page, 'Could not create project');
+  await page.unroute('**/rpc/create_project');
   await page.route(/rest\/v1\/projects\?/, (route) => route.abort(), { times: 1 });
   await press(page, 'Create project');
   await see(page, 'Could not create project');

@@ -15,7 +15,8 @@ export function Summary({ project, role }: { project: OrgProject; role: ProjectR
   const { id, has } = useProject();
   const seesMoney = role === 'builder' || role === 'client';
   const seesProgress = seesMoney || role === 'supervisor' || role === 'engineer';
-  const sums = useData({ sums: seesMoney && dashboardOf(id) }).data?.sums;
+  const dashboard = useData({ sums: seesMoney && dashboardOf(id) }).data;
+  const sums = dashboard?.sums;
   const plan = useData({ plan: seesProgress && wbsClientViewOf(id) }).data?.plan;
 
   const stages = stagesOf(plan ?? []);
@@ -27,6 +28,8 @@ export function Summary({ project, role }: { project: OrgProject; role: ProjectR
   if (!seesMoney || (cost <= 0 && payable <= 0)) return line ? <Panel>{line}</Panel> : null;
 
   const money = (amount = 0) => formatCurrency(amount, sums?.currency ?? project.currency);
+  // Without a network, a 0 would say that nothing has been billed.
+  const figure = (amount?: number) => (dashboard ? money(amount) : '—');
   const escalation = sums?.escalation_total ?? 0;
   const figures = (
     <>
@@ -36,8 +39,8 @@ export function Summary({ project, role }: { project: OrgProject; role: ProjectR
       <Fact label="Escalation" value={escalation > 0 && `+${money(escalation)}`} tone="warning" />
       <Divider />
       <Fact label="Total project cost" value={money(payable)} strong />
-      <Fact label="Worked (DPR)" value={money(sums?.earned_value)} />
-      <Fact label="Billed" value={money(sums?.billed_total)} />
+      <Fact label="Worked (DPR)" value={figure(sums?.earned_value)} />
+      <Fact label="Billed" value={figure(sums?.billed_total)} />
     </>
   );
   if (!has('builder')) return <Panel>{figures}</Panel>;

@@ -35,15 +35,16 @@ export function faultOf({ orgId, name, clientEmail }: ProjectForm): [string, str
 
 /**
  * Makes the project, stores its pin and client, and invites the client. `made.id` is the project of
- * an earlier try that failed half-way: it is finished, with what was corrected since.
+ * an earlier try that failed half-way: it is finished, with what was corrected since. Else it gets `newId`.
  */
 export async function startProject(
   form: ProjectForm,
+  newId: string,
   made: { id: string | null; remember: (id: string) => void },
 ): Promise<{ id: string; inviteFailure?: string }> {
   const location = form.address.trim() || null;
   const basics = { name: form.name.trim(), type: form.type.trim() || null, location };
-  const id = made.id ?? (await createProject({ orgId: form.orgId, ...basics }));
+  const id = made.id ?? (await createProject({ id: newId, orgId: form.orgId, ...basics }));
   made.remember(id);
 
   const geo = form.pin ? { ...form.pin, address: location } : undefined;

@@ -2,6 +2,7 @@
 import * as v from '@badrap/valita';
 import { inviteToProject } from '#/accounts/invitations/invitations';
 import { setAgreement } from '#/construction/agreement/agreement';
+import { newUuid } from '#/platform/random';
 import { createProject, getProject, isNoProject, updateProject } from '#/shell/session/projects';
 import { phoneValue } from '#/shell/storage/phone';
 import { computeTotals, type Quotation } from './quotation';
@@ -29,23 +30,34 @@ async function remember(id: string, progress: Progress | undefined) {
   await kept.update((all) => ({ ...all, [id]: progress })).catch(() => {});
 }
 
-/** What an earlier try left, unless its project has been deleted or is another account's. */
+/** What an earlier try left, unless its project was never made, has been deleted or is another account's. */
 async function unfinished(id: string): Promise<Progress | undefined> {
   const progress = id in begun ? begun[id] : (await kept.get())[id];
   if (!progress) return undefined;
-  const gone = await getProject(progress.projectId).then(() => false, isNoProject);
-  return gone ? undefined : progress;
+  try {
+    await getProject(progress.projectId);
+    return progress;
+  } catch (error) {
+    if (isNoProject(error)) return undefined;
+    throw error;
+  }
+}
+
+/** The id is remembered first: the project may be made though the answer never comes. */
+async function makeProject(quotation: Quotation, orgId: string): Promise<string> {
+  const projectId = newUuid();
+  await remember(quotation.id, { projectId });
+  await createProject({ id: projectId, orgId, ...projectFrom(quotation) });
+  return projectId;
 }
 
 /** After a failure, the next call goes on with the same project. */
 export async function convertQuotation(quotation: Quotation, orgId: string) {
   const { id } = quotation;
   const earlier = await unfinished(id);
-  const projectId =
-    earlier?.projectId ?? (await createProject({ orgId, ...projectFrom(quotation) }));
+  const projectId = earlier?.projectId ?? (await makeProject(quotation, orgId));
   let invitation = earlier?.invitation;
   if (!invitation) {
-    await remember(id, { projectId });
     const clientName = quotation.clientName.trim();
     if (clientName) await updateProject(projectId, { clientName }).catch(() => {});
     await setAgreement({ projectId, ...agreementFrom(quotation) });

@@ -112,14 +112,18 @@ test.each([
   },
 );
 
-/** A backend that makes project "p1"; `meanwhile` runs while it stores the agreement. */
-function backend(meanwhile: () => Promise<unknown>) {
+/** The id of the project that was last made. */
+let made = '';
+
+/** A backend that makes projects; `meanwhile` runs before it answers the procedure `during`. */
+function backend(meanwhile: () => Promise<unknown>, during = 'set_agreement') {
   const calls: string[] = [];
-  vi.stubGlobal('fetch', async (url: string) => {
+  vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
     const name = /rpc\/(\w+)/.exec(String(url))?.[1];
     if (name) calls.push(name);
-    if (name === 'set_agreement') await meanwhile();
-    return Response.json(name === 'invite_to_project' ? { invitation_id: 'i', token: 't' } : 'p1');
+    if (name === 'create_project') made = JSON.parse(String(body)).p_id;
+    if (name === during) await meanwhile();
+    return Response.json(name === 'invite_to_project' ? { invitation_id: 'i', token: 't' } : made);
   });
   return calls;
 }
@@ -131,7 +135,7 @@ test('a conversion keeps what was edited meanwhile, and brings back nothing that
   expect(await getQuotation(quotation.id)).toMatchObject({
     notes: 'New',
     status: 'accepted',
-    projectId: 'p1',
+    projectId: made,
   });
   const calls = backend(() => deleteQuotation(quotation.id));
   await convertQuotation(quotation, 'org');
@@ -146,8 +150,16 @@ test('on a full phone the retry neither makes a second project nor invites again
   await expect(convertQuotation(quotation, 'org')).rejects.toThrow('full');
   set.mockRestore();
   expect(await convertQuotation(quotation, 'org')).toEqual({
-    projectId: 'p1',
+    projectId: made,
     invitation: 'unsent',
   });
   expect(calls).toEqual(['create_project', 'set_agreement', 'invite_to_project']);
+});
+
+test('a project whose answer was lost is finished by the retry, not made again', async () => {
+  const quotation = await saved();
+  const calls = backend(() => Promise.reject(new TypeError('Failed to fetch')), 'create_project');
+  await expect(convertQuotation(quotation, 'org')).rejects.toBeDefined();
+  expect(await convertQuotation(quotation, 'org')).toMatchObject({ projectId: made });
+  expect(calls).toEqual(['create_project', 'set_agreement']);
 });

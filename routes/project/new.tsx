@@ -12,6 +12,7 @@ import { Alert } from '#/platform/alert';
 import { addressAt } from '#/platform/location';
 import { type Point, pointText } from '#/platform/point';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { useMembership } from '#/shell/session/membership';
 import { PROJECT_TYPES } from '#/shell/session/projects';
 import {
@@ -34,6 +35,7 @@ export default function NewProject() {
   const { values, field, set } = useForm<ProjectForm>({ ...BLANK_PROJECT, orgId: org });
   const [picking, setPicking] = useState(false);
   const [madeId, setMadeId] = useState<string | null>(null);
+  const once = useRetryId();
   useAddressOf(values.pin, (address) => set({ address }));
 
   const owned = orgs
@@ -44,7 +46,9 @@ export default function NewProject() {
 
   const create = useAction(
     async () => {
-      const started = await startProject(form, { id: madeId, remember: setMadeId });
+      const started = await once(form.orgId, (newId) =>
+        startProject(form, newId, { id: madeId, remember: setMadeId }),
+      );
       await refresh(); // the project's home asks for the new role at once
       return started;
     },

@@ -44,7 +44,9 @@ export const roleLabel = (role: string): string => LABELS[role] ?? role;
 export const isProjectRole = (text: string | undefined): text is ProjectRole =>
   text !== undefined && text in PROJECT_ROLE_LABEL;
 
+/** Sent again with the same `id`, it makes no second project. */
 export const createProject = (project: {
+  id?: string;
   orgId: string;
   name: string;
   type?: string | null;
@@ -55,6 +57,7 @@ export const createProject = (project: {
     p_name: project.name,
     p_type: project.type ?? null,
     p_location: project.location ?? null,
+    p_id: project.id ?? null,
   });
 
 export const getProject = (id: string) =>

@@ -181,17 +181,23 @@ begin
   end if;
 end $$;
 
-create function public.create_project(p_org uuid, p_name text, p_type text default null, p_location text default null)
-returns uuid
+-- `p_id` is made on the phone: a repeat after a lost answer makes no second project, and stores what was corrected since.
+create function public.create_project(
+  p_org uuid, p_name text, p_type text default null, p_location text default null, p_id uuid default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.require(private.owns_org(p_org) or private.is_app_admin(), 'owners only');
   project uuid;
 begin
   perform private.require_active_org(p_org);
-  insert into public.projects (org_id, name, project_type, location, created_by)
-  values (p_org, private.required(p_name, 'project name'), p_type, p_location, caller) returning id into project;
-  insert into public.project_members (project_id, user_id, project_role) values (project, caller, 'builder');
+  insert into public.projects as p (id, org_id, name, project_type, location, created_by)
+  values (coalesce(p_id, gen_random_uuid()), p_org, private.required(p_name, 'project name'), p_type, p_location, caller)
+  on conflict (id) do update set name = excluded.name, project_type = p_type, location = p_location
+    where p.org_id = p_org and p.created_by = caller
+  returning id into project;
+  perform private.require(found, 'not your project');
+  insert into public.project_members (project_id, user_id, project_role) values (project, caller, 'builder')
+  on conflict do nothing;
   return project;
 end $$;
 

@@ -478,6 +478,27 @@ begin
   elsif (abs(proposal.amount - delta) < 0.01) is not true then
     perform private.fail('invalid', 'amount');
   end if;
+  -- Shown in another currency than the signed one, it would bind the client to another sum than he read.
+  update public.proposals p set payload = p.payload || jsonb_build_object('currency', a.currency)
+  from public.agreements a where p.id = proposal.id and a.project_id = p.project_id and a.signed_at is not null;
+end $$;
+
+-- Hands the plan's stages to their proposal. What the client is shown and what will bind him come from the same
+-- rows, whatever the phone sent.
+create function private.carry_schedule(proposal public.proposals) returns public.proposals
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform public.sync_wbs_milestones(proposal.project_id); -- no stage is left out for want of a milestone
+  update public.proposals p
+  set schedule = stages.binding, amount = project.total_cost,
+    payload = jsonb_build_object('milestones', stages.shown, 'total', project.total_cost, 'currency', project.currency)
+  from public.projects project, (
+    select coalesce(jsonb_agg(to_jsonb(s) - 'stage_id' - 'stage'), '[]') as binding,
+      coalesce(jsonb_agg(jsonb_build_object('title', s.title, 'pct', n.cost_pct, 'amount', s.amount) order by s.sort_order), '[]') as shown
+    from private.plan_schedule(proposal.project_id) s join public.project_wbs_nodes n on n.id = s.stage_id) stages
+  where p.id = proposal.id and project.id = p.project_id
+  returning p.* into proposal;
+  return proposal;
 end $$;
 
 -- The payload is checked here, so that the client's acceptance never fails on what the builder sent.
@@ -511,10 +532,7 @@ begin
     when 'escalation' then
       perform private.carry_escalations(proposal);
     when 'wbs_schedule' then
-      perform public.sync_wbs_milestones(p_project); -- no stage is left out for want of a milestone
-      update public.proposals
-      set schedule = (select coalesce(jsonb_agg(to_jsonb(s) - 'stage_id' - 'stage'), '[]') from private.plan_schedule(p_project) s)
-      where id = proposal.id;
+      proposal := private.carry_schedule(proposal);
   end case;
   perform private.notify_roles(p_project, array['client'], private.proposal_title(proposal),
     concat_ws(' · ', private.money_text(p_project, proposal.amount), 'Waiting for your approval.'),

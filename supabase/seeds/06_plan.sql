@@ -51,10 +51,7 @@ begin
   perform set_config('request.jwt.claims', jsonb_build_object('sub', md5('demo builder')::uuid)::text, true);
   perform public.recalc_wbs_amounts(project);
   perform public.upsert_wbs_catalog_entry(project, 'activity', 'Porch Pergola Fixing');
-  proposal := public.create_proposal(project, 'wbs_schedule', 'Payment schedule · 10 stages', jsonb_build_object(
-    'total', 6850000, 'currency', 'INR', 'milestones', (
-      select jsonb_agg(jsonb_build_object('title', floor_label || ' · ' || name, 'pct', cost_pct, 'amount', amount) order by sort_order)
-      from public.list_wbs(project) where parent_id is null)), 6850000);
+  proposal := public.create_proposal(project, 'wbs_schedule', 'Payment schedule · 10 stages');
   perform set_config('request.jwt.claims', jsonb_build_object('sub', md5('demo client')::uuid)::text, true);
   perform public.decide_proposal(proposal, true);
 

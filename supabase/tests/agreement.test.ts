@@ -169,6 +169,17 @@ test('only the client’s acceptance makes an escalation count; any other end re
   ]);
 });
 
+test('an escalation is shown in the currency that was signed', async () => {
+  const { builder, client, p_project, propose, accept } = await newProject();
+  await ok(accept(await ok(propose('cost', { total: 900, currency: 'USD' }, 900))));
+  const rise = { p_project, p_material_key: 'sand', p_old: 1, p_new: 2, p_qty: 5 };
+  const event_ids = [await ok(builder.rpc('add_escalation', rise))];
+  await ok(propose('escalation', { event_ids, currency: 'INR' }, 5));
+  expect(await ok(client.rpc('list_proposals', { p_project, p_status: 'pending' }))).toMatchObject([
+    { payload: { currency: 'USD' } },
+  ]);
+});
+
 test('a rate template stays in its organisation', async () => {
   const [mine, other] = [await start(), await start()];
   const save = ({ builder, site }: typeof mine, p_name: string, p_id?: string) =>

@@ -182,7 +182,18 @@ test('the schedule that the client accepted binds, whatever the plan does afterw
   const resize = (p_cost_pct: number) => ok(setNode('Footing', { p_id: stage, p_cost_pct }));
   await ok(load('append', [{ name: 'Roof', pct: 50, floor_label: 'First', floor_cost: 1000 }]));
   expect([await sync(), await sync()]).toEqual([2, 2]);
-  const sent = await ok(propose('wbs_schedule'));
+  const cheaper = { milestones: [{ title: 'Footing', pct: 1, amount: 1 }], currency: 'USD' };
+  const sent = await ok(propose('wbs_schedule', cheaper, 1));
+  const [shown] = await ok(project.client.rpc('list_proposals', { p_project: project.p_project }));
+  expect(shown?.amount).toBe(1_000_000);
+  expect(shown?.payload).toEqual({
+    milestones: [
+      { title: 'Footing', pct: 10, amount: 100_000 },
+      { title: 'First · Roof', pct: 50, amount: 500 },
+    ],
+    total: 1_000_000,
+    currency: 'INR',
+  });
   await resize(20);
   await sync();
   expect(await schedule()).toEqual(['Footing 200000 pending', 'First · Roof 500 pending']);

@@ -90,6 +90,18 @@ test('strangers find nothing', async () => {
   );
 });
 
+test('a project sent again is corrected, not doubled, and its id takes nobody else’s', async () => {
+  const [p_id, p_org] = [crypto.randomUUID(), org];
+  for (const p_name of ['Bran', 'Barn'])
+    expect(await ok(clerk.client.rpc('create_project', { p_org, p_name, p_id }))).toBe(p_id);
+  expect(await refusal(owner.client.rpc('create_project', { p_org, p_name: 'Mine', p_id }))).toBe(
+    'permission denied: not your project',
+  );
+  expect(await ok(admin.from('projects').delete().eq('id', p_id).select('name'))).toEqual([
+    { name: 'Barn' },
+  ]);
+});
+
 test('the builder side changes what describes a project, not its money', async () => {
   for (const { client } of [owner, clerk])
     expect(
