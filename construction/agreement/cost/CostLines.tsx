@@ -61,12 +61,12 @@ export function Works(props: Props<AgreementWork>) {
       sumOf={(work) => `${work.qty} ${work.unit} × ${work.rate} = ${money(workCost(work))}`}
     >
       <TextField placeholder="Work (e.g. RCC M20)" {...field('label')} />
+      <Columns min={72}>
+        <NumberField placeholder="Qty" {...field('qty')} />
+        <Dropdown bare label="Unit" options={UNITS} {...field('unit')} />
+      </Columns>
       <Inline>
-        <Columns grow min={72}>
-          <NumberField placeholder="Qty" {...field('qty')} />
-          <Dropdown bare label="Unit" options={UNITS} {...field('unit')} />
-          <NumberField placeholder="Rate" onSubmitEditing={add} {...field('rate')} />
-        </Columns>
+        <NumberField grow placeholder="Rate" onSubmitEditing={add} {...field('rate')} />
         <IconButton filled icon="add" label="Add work item" onPress={add} />
       </Inline>
     </Lines>

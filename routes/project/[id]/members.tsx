@@ -23,11 +23,13 @@ import {
   Card,
   CardTitle,
   Choice,
+  Inline,
   PrimaryButton,
   Row,
   Rows,
   Screen,
   SectionTitle,
+  Stack,
   TextField,
   Txt,
   useForm,
@@ -127,17 +129,20 @@ export default function ProjectMembers() {
 function Member({ member: { full_name, email, project_role } }: { member: ProjectMember }) {
   const name = full_name?.trim() || email || 'Member';
   return (
-    <Row
-      icon={<Avatar name={[...name][0]} size={40} />}
-      title={name}
-      oneLine
-      end={<Badge label={roleLabel(project_role)} tone="primary" />}
-    >
-      {email ? (
-        <Txt kind="muted" numberOfLines={1}>
-          {email}
-        </Txt>
-      ) : null}
-    </Row>
+    <Inline gap="md">
+      <Avatar name={[...name][0]} size={40} />
+      <Stack grow gap="xs">
+        {/* On a narrow phone a long role goes under the name, and does not cut it off. */}
+        <Inline wrap between gap="xs">
+          <Txt kind="strong">{name}</Txt>
+          <Badge label={roleLabel(project_role)} tone="primary" />
+        </Inline>
+        {email ? (
+          <Txt kind="muted" numberOfLines={1}>
+            {email}
+          </Txt>
+        ) : null}
+      </Stack>
+    </Inline>
   );
 }
