@@ -45,7 +45,7 @@ export function CostFields({ cost, locked }: { cost: Unsaved<CostForm>; locked: 
         {form.method === 'slab' && <Floors money={money} {...field('floors')} />}
         {form.method === 'item' && <Works money={money} {...field('works')} />}
         <Card>
-          <Columns min={140}>
+          <Columns min={150}>
             <DatePickerField
               label="Start date"
               placeholder="YYYY-MM-DD"
