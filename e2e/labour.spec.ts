@@ -1,15 +1,16 @@
 import { expect, type Page, test } from '@playwright/test';
 import { shiftYMD, todayStr } from '#/i18n/days';
+import { loseAnswers } from './loseAnswers';
 import { admin, newSite, phoneOf } from './people';
-import { button } from './steps';
+import { button, see, told } from './steps';
 
 const inDialog = (page: Page, name: string) =>
   page.getByRole('dialog').getByRole('button', { name, exact: true });
-const sees = (page: Page, text: string) => expect(page.getByText(text).first()).toBeVisible();
 
 test('an order is agreed, worked, billed and paid, and both sides read one account', async ({
   browser,
 }) => {
+  test.slow();
   const site = await newSite();
   const p_project = site.project;
   const [labour, orders] = [`/project/${p_project}/labour`, `/project/${p_project}/subcontractor`];
@@ -23,7 +24,7 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   await builder.getByPlaceholder('Email').fill(site.subcontractor.session?.user.email ?? '');
   await builder.getByPlaceholder('Rate').fill('25,000');
   await button(builder, 'Add sub-contractor').click();
-  await sees(builder, '₹25,000');
+  await see(builder, '₹25,000');
 
   await builder.goto(orders);
   await button(builder, 'Terms & plan').click();
@@ -34,11 +35,11 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   await builder.getByLabel('M.Helper').fill('3');
   await builder.getByLabel('Planned days to finish').fill('20');
   await button(builder, 'Save').click();
-  await sees(builder, 'Add daily labour to predict');
+  await see(builder, 'Add daily labour to predict');
 
   // The rate is cut while he is reading it.
   const sub = await phoneOf(browser, site.subcontractor, orders);
-  await sees(sub, 'Agreed rate: ₹14 per sqft');
+  await see(sub, 'Agreed rate: ₹14 per sqft');
   await admin
     .from('project_subcontractors')
     .update({ rate: 12.5 })
@@ -46,10 +47,9 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
     .throwOnError();
   const accept = button(sub, 'Work order accept karo (digital agreement)');
   await accept.click();
-  await sees(sub, 'Terms badal gaye hain');
-  await button(sub, 'OK').click();
-  await sees(sub, 'Agreed rate: ₹12.5 per sqft');
-  await sees(sub, 'Acceptance pending');
+  await told(sub, 'Terms badal gaye hain');
+  await see(sub, 'Agreed rate: ₹12.5 per sqft');
+  await see(sub, 'Acceptance pending');
   await accept.click();
   await expect(sub.getByText('Agreement', { exact: true })).toBeVisible();
 
@@ -58,28 +58,33 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   await sub.getByLabel('Mason').fill('1.7');
   await sub.getByLabel('Others').fill('-4');
   await button(sub, 'Save count').click();
-  await sees(sub, 'Supervisor approval ka intezaar');
+  await see(sub, 'Supervisor approval ka intezaar');
   await builder.goto(labour);
-  await sees(builder, 'Skilled 3 · Unskilled 0 · Mason 1 · Others 0');
+  await see(builder, 'Skilled 3 · Unskilled 0 · Mason 1 · Others 0');
   await button(builder, 'Approve').click();
   await inDialog(builder, 'Approve').click();
-  await sees(builder, 'Approved');
+  await see(builder, 'Approved');
 
   const work = { p_node_id: node.data, p_report_id: 'day', p_date: todayStr(), p_qty_today: 400 };
   await site.supervisor.client.rpc('record_wbs_progress', work).throwOnError();
   await sub.goto(orders);
-  await sees(sub, '~15 din aur lagenge is pace pe');
-  await sees(sub, 'Aaj 4 labour (promise 5) — labour badhana hoga');
+  await see(sub, '~15 din aur lagenge is pace pe');
+  await see(sub, 'Aaj 4 labour (promise 5) — labour badhana hoga');
   await button(sub, 'Raise bill').click();
   const amount = sub.getByLabel('Bill amount (₹)');
   await expect(amount).toHaveValue('5000');
   await amount.fill('');
   await inDialog(sub, 'Raise bill').click();
-  await sees(sub, 'Could not raise');
-  await button(sub, 'OK').click();
+  await told(sub, 'Could not raise');
   await amount.fill('5,000');
+  await loseAnswers(sub, '**/rpc/raise_subcontractor_bill');
   await inDialog(sub, 'Raise bill').click();
-  await sees(sub, '400 qty · verified DPR se match');
+  await told(sub, 'Could not raise');
+  await see(sub, 'Pehle billed: ₹5,000');
+  await sub.unrouteAll();
+  await inDialog(sub, 'Raise bill').click();
+  await see(sub, 'Bill raised — verified DPR se match');
+  await expect(sub.getByText('400 qty · verified DPR se match')).toHaveCount(1);
 
   await builder.goto(orders);
   await button(builder, 'Hisaab & history').click();
@@ -87,25 +92,30 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
     await builder.getByPlaceholder('₹').fill(typed);
     await button(builder, 'Advance record karo').click();
   };
+  await loseAnswers(builder, '**/rpc/add_sub_payment');
   await advance('1,000');
-  await sees(builder, 'Balance due₹4,000');
+  await told(builder, 'Could not add');
+  await builder.unrouteAll();
+  await advance('1,000');
+  await expect(builder.getByPlaceholder('₹')).toHaveValue('');
+  await see(builder, 'Balance due₹4,000');
   await button(builder, 'Approve').click();
   await button(builder, 'Pay').click();
-  await sees(builder, 'Balance due₹0');
+  await see(builder, 'Balance due₹0');
   await advance('200');
-  await sees(builder, 'Extra diya₹200');
+  await see(builder, 'Extra diya₹200');
   await builder.getByPlaceholder('e.g. Column C3').fill('Curing roz karo');
   await button(builder, 'Send').click();
   await expect(button(builder, 'Done')).toBeVisible();
 
   await sub.reload();
-  await sees(sub, 'Advance₹1,200Paid₹4,000Extra diya₹200');
-  await sees(sub, '1 open instruction — neeche dekhein');
+  await see(sub, 'Advance₹1,200Paid₹4,000Extra diya₹200');
+  await see(sub, '1 open instruction — neeche dekhein');
   await button(sub, 'Hisaab & history').click();
   await sub.getByLabel('Avg labour cost').fill('1,500');
-  await sees(sub, '₹1,000Loss');
+  await see(sub, '₹1,000Loss');
   await button(sub, 'Done').click();
-  await sees(sub, ' · done ');
+  await see(sub, ' · done ');
 });
 
 test("the general gang has one count a day, and is never saved over a day that hasn't loaded", async ({
@@ -119,7 +129,7 @@ test("the general gang has one count a day, and is never saved over a day that h
   for (const heads of ['4', '6']) {
     await mason.fill(heads);
     await save.click();
-    await sees(page, `${heads}Gang total`);
+    await see(page, `${heads}Gang total`);
   }
 
   await page.route('**/labour_attendance*', (route) => route.abort());
@@ -132,7 +142,7 @@ test("the general gang has one count a day, and is never saved over a day that h
   await mason.fill('2');
   await retry.click();
   await save.click();
-  await sees(page, '2Gang total');
+  await see(page, '2Gang total');
 
   const counts = admin
     .from('labour_attendance')
@@ -145,5 +155,5 @@ test("the general gang has one count a day, and is never saved over a day that h
 
   const client = await phoneOf(browser, site.client, progress);
   await client.getByRole('tab', { name: 'Labour' }).click();
-  await sees(client, 'Mason 6 · Skilled 0 · Unskilled 0 · Others 0');
+  await see(client, 'Mason 6 · Skilled 0 · Unskilled 0 · Others 0');
 });

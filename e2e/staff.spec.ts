@@ -1,6 +1,6 @@
 import { type Browser, expect, type Page, test } from '@playwright/test';
 import { admin, newPerson, newSite, phoneOf } from './people';
-import { button } from './steps';
+import { button, told } from './steps';
 
 async function phoneAtSite(browser: Browser, who: Parameters<typeof phoneOf>[1], path: string) {
   const page = await phoneOf(browser, who, path);
@@ -78,6 +78,9 @@ test('from the invitation to the salary', async ({ browser }) => {
   await button(builder, 'In photo').click();
   expect((await opened).headers()['content-type']).toBe('image/jpeg');
   await expect(button(builder, 'Out photo')).toHaveCount(0);
+  await builder.route('**/storage/v1/**', (route) => route.abort());
+  await button(builder, 'In photo').click();
+  await told(builder, 'Internet slow ya band hai');
 
   await builder.goto(`${staff}?tab=leaves`);
   await button(builder, 'Approve').click();

@@ -1,6 +1,7 @@
 import { useProject } from '#/construction/useProject';
 import { formatMoney, typedAmount } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { FormSheet, NumberField, Panel, TextField, Txt, useForm } from '#/ui/kit';
 import { plain, raiseSubcontractorBill, type SubAccount } from './account';
 import type { WorkOrder } from './workOrders';
@@ -9,8 +10,10 @@ export function BillModal(props: { order: WorkOrder; account: SubAccount; onClos
   const { order, account, onClose } = props;
   const { suggested_bill, unbilled_qty } = account;
   const { id: projectId } = useProject();
-  // A field follows the account until it is typed in.
-  const { values, field } = useForm<{ amount?: string; qty?: string; note: string }>({ note: '' });
+  // A field follows the account until it is typed in or sent.
+  const { values, field, set } = useForm<{ amount?: string; qty?: string; note: string }>({
+    note: '',
+  });
   const claimable = unbilled_qty || order.node_qty_done;
   const {
     amount = String(Math.round(suggested_bill) || ''),
@@ -18,15 +21,22 @@ export function BillModal(props: { order: WorkOrder; account: SubAccount; onClos
     note,
   } = values;
 
+  const once = useRetryId();
   const raise = useAction(
-    () =>
-      raiseSubcontractorBill({
-        projectId,
-        subcontractorId: order.id,
-        amount: typedAmount(amount) ?? 0,
-        qty: typedAmount(qty) ?? 0,
-        note,
-      }),
+    () => {
+      // A bill whose answer is lost changes the account all the same, and must be sent again as it was.
+      set({ amount, qty });
+      return once([amount, qty, note], (id) =>
+        raiseSubcontractorBill({
+          id,
+          projectId,
+          subcontractorId: order.id,
+          amount: typedAmount(amount) ?? 0,
+          qty: typedAmount(qty) ?? 0,
+          note,
+        }),
+      );
+    },
     {
       failed: 'Could not raise',
       after: onClose,

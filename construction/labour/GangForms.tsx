@@ -2,7 +2,9 @@ import { EmailInput } from '#/accounts/inputs';
 import { useProject } from '#/construction/useProject';
 import { todayStr } from '#/i18n/days';
 import { typedAmount } from '#/i18n/numbers';
+import { newId } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Card,
   Choice,
@@ -19,18 +21,22 @@ import { addSubcontractor, gangName, type Subcontractor, saveLabourAttendance } 
 import { HeadFields, unreadableRate } from './pieces';
 
 export function AddSubcontractor() {
-  const { id } = useProject();
+  const { id: projectId } = useProject();
   const { values, field, reset } = useForm({ name: '', email: '', scope: '', rate: '' });
   const name = values.name.trim();
+  const once = useRetryId();
   const add = useAction(
     () =>
-      addSubcontractor({
-        projectId: id,
-        name,
-        email: values.email.trim(),
-        scope: values.scope.trim(),
-        rate: typedAmount(values.rate),
-      }),
+      once(values, (id) =>
+        addSubcontractor({
+          id,
+          projectId,
+          name,
+          email: values.email.trim(),
+          scope: values.scope.trim(),
+          rate: typedAmount(values.rate),
+        }),
+      ),
     {
       check: () =>
         name ? unreadableRate(values.rate) : ['Missing', 'Enter the sub-contractor name.'],
@@ -58,10 +64,15 @@ const GENERAL = { key: '', label: 'General' };
 /** Management counts any gang; a sub-contractor's `gangs` are his own. */
 export function CountForm({ gangs, manages }: { gangs: Subcontractor[]; manages: boolean }) {
   const { id: projectId } = useProject();
-  const { values, field, set, reset, id } = useForm(
-    { date: todayStr(), gang: '', skilled: '', unskilled: '', mason: '', others: '', notes: '' },
-    'la',
-  );
+  const { values, field, reset } = useForm({
+    date: todayStr(),
+    gang: '',
+    skilled: '',
+    unskilled: '',
+    mason: '',
+    others: '',
+    notes: '',
+  });
   const options = [
     ...(manages ? [GENERAL] : []),
     ...gangs.map((gang) => ({ key: gang.id, label: gangName(gang) })),
@@ -69,22 +80,20 @@ export function CountForm({ gangs, manages }: { gangs: Subcontractor[]; manages:
   const gang = values.gang || options[0]?.key;
   const heads = readHeads((trade) => values[trade]);
 
-  /** Another day or gang is another record, which must not be saved under the id of a lost one. */
-  const choose = (name: 'date' | 'gang') => (value: string) => {
-    reset(name);
-    set({ [name]: value });
-  };
-
+  // A count that is corrected after a lost answer replaces the first; another day or gang is another record.
+  const once = useRetryId(() => newId('la'));
   const save = useAction(
     () =>
-      saveLabourAttendance({
-        id,
-        projectId,
-        date: values.date || todayStr(),
-        subcontractorId: gang || null,
-        notes: values.notes.trim(),
-        ...heads,
-      }),
+      once([values.date, gang], (id) =>
+        saveLabourAttendance({
+          id,
+          projectId,
+          date: values.date || todayStr(),
+          subcontractorId: gang || null,
+          notes: values.notes.trim(),
+          ...heads,
+        }),
+      ),
     {
       check: () => labourTotal(heads) === 0 && ['No count', 'Enter at least one labour count.'],
       failed: 'Could not save',
@@ -96,8 +105,8 @@ export function CountForm({ gangs, manages }: { gangs: Subcontractor[]; manages:
   );
   return (
     <Card>
-      <DatePickerField placeholder="Date chunein" value={values.date} onChange={choose('date')} />
-      {options.length > 1 && <Choice options={options} value={gang} onChange={choose('gang')} />}
+      <DatePickerField placeholder="Date chunein" {...field('date')} />
+      {options.length > 1 && <Choice options={options} {...field('gang')} value={gang} />}
       <HeadFields field={field} />
       <TextField placeholder="Notes (optional)" {...field('notes')} />
       <PrimaryButton label="Save count" action={save} />

@@ -4,6 +4,7 @@ import { prettyDate, prettyMoment, todayStr } from '#/i18n/days';
 import { formatMoney, typedAmount } from '#/i18n/numbers';
 import { type Data, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Badge,
   Choice,
@@ -94,15 +95,19 @@ export function Payments({ order, shown }: { order: WorkOrder; shown: boolean })
   const data = useData({ payments: shown && subPaymentsOf(order.id) });
   const { values, field, reset } = useForm({ kind: 'advance', amount: '', note: '' });
   const amount = typedAmount(values.amount) ?? 0;
+  const once = useRetryId();
   const add = useAction(
     () =>
-      addSubPayment({
-        projectId,
-        assignmentId: order.id,
-        kind: values.kind,
-        amount,
-        note: values.note.trim() || null,
-      }),
+      once(values, (id) =>
+        addSubPayment({
+          id,
+          projectId,
+          assignmentId: order.id,
+          kind: values.kind,
+          amount,
+          note: values.note.trim() || null,
+        }),
+      ),
     {
       check: () => !amount && ['Amount likhiye', 'Kitna diya / kaata?'],
       failed: 'Could not add',
@@ -166,10 +171,14 @@ export function Instructions(props: {
   const { manages, own } = useOrderRights(order);
   const { values, field, reset } = useForm({ text: '' });
   const text = values.text.trim();
-  const send = useAction(() => giveInstruction({ projectId, text, assignmentId: order.id }), {
-    failed: 'Could not send',
-    after: () => reset(),
-  });
+  const once = useRetryId();
+  const send = useAction(
+    () => once(text, (id) => giveInstruction({ id, projectId, text, assignmentId: order.id })),
+    {
+      failed: 'Could not send',
+      after: () => reset(),
+    },
+  );
   if (!shown) return null;
   return (
     <>

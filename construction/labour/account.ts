@@ -38,6 +38,7 @@ export const listSubPayments = (p_subcontractor_id: string) =>
 export const subPaymentsOf = query('subPayments', listSubPayments);
 
 export const addSubPayment = (payment: {
+  id: string;
   projectId: string;
   assignmentId: string;
   kind: string;
@@ -46,6 +47,7 @@ export const addSubPayment = (payment: {
   note?: string | null;
 }) =>
   call('add_sub_payment', {
+    p_id: payment.id,
     p_project: payment.projectId,
     p_subcontractor_id: payment.assignmentId,
     p_kind: payment.kind,
@@ -61,6 +63,7 @@ export const listSubcontractorBills = (p_project: string) =>
 export const subBillsOf = query('subBills', listSubcontractorBills);
 
 export const raiseSubcontractorBill = (bill: {
+  id: string;
   projectId: string;
   subcontractorId: string;
   amount: number;
@@ -74,6 +77,7 @@ export const raiseSubcontractorBill = (bill: {
   call(
     'raise_subcontractor_bill',
     {
+      p_id: bill.id,
       p_project: bill.projectId,
       p_subcontractor_id: bill.subcontractorId,
       p_amount: bill.amount,

@@ -16,6 +16,7 @@ export const subcontractorsOf = query('subcontractors', listSubcontractors);
 
 /** An e-mail links the order to that sub-contractor of the project, or invites him to it. */
 export const addSubcontractor = (order: {
+  id: string;
   projectId: string;
   name: string;
   email?: string | null;
@@ -24,6 +25,7 @@ export const addSubcontractor = (order: {
   basis?: string | null;
 }) =>
   call('add_subcontractor', {
+    p_id: order.id,
     p_project: order.projectId,
     p_name: order.name,
     p_email: order.email || null,

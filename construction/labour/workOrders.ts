@@ -88,12 +88,14 @@ export const listInstructions = (p_project: string, assignmentId?: string) =>
 export const instructionsOf = query('instructions', listInstructions);
 
 export const giveInstruction = (given: {
+  id: string;
   projectId: string;
   text: string;
   assignmentId?: string;
   workLogId?: string;
 }) =>
   call('give_instruction', {
+    p_id: given.id,
     p_project: given.projectId,
     p_text: given.text,
     p_subcontractor_id: given.assignmentId ?? null,

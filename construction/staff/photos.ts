@@ -24,9 +24,11 @@ export async function uploadAttendancePhoto(uri: string, kind: 'in' | 'out') {
   }
 }
 
+/** Null for a photo that isn't stored. Throws where the backend can't be reached, for the photo may well be there. */
 export async function attendancePhotoUrl(photo: string | null): Promise<string | null> {
   if (!isCloudPhoto(photo)) return null;
   const path = photo.slice(STORED.length);
-  const { data } = await backend.storage.from(BUCKET).createSignedUrl(path, LINK_SECONDS);
+  const { data, error } = await backend.storage.from(BUCKET).createSignedUrl(path, LINK_SECONDS);
+  if (error && !error.status) throw error;
   return data?.signedUrl ?? null;
 }

@@ -87,12 +87,24 @@ create index on public.salary_payments (project_id, period);
 create index on public.salary_payments (user_id);
 create index on public.salary_payments (paid_by);
 
+-- The salary of a month that was over and paid, in whole or part, when the terms were changed.
+create table public.past_salaries (
+  project_id uuid not null references public.projects on delete cascade,
+  user_id uuid not null references public.profiles on delete cascade,
+  period text not null check (period ~ '^\d{4}-\d{2}$'),
+  salary_type text not null check (salary_type in ('monthly', 'daily')),
+  salary_amount numeric(14, 2) not null check (salary_amount >= 0),
+  primary key (project_id, user_id, period)
+);
+create index on public.past_salaries (user_id);
+
 -- Row rules -------------------------------------------------------------------------------------
 alter table public.site_attendance enable row level security;
-alter table public.staff_employment enable row level security; -- these four are reached through procedures only
+alter table public.staff_employment enable row level security; -- these five are reached through procedures only
 alter table public.staff_day_status enable row level security;
 alter table public.leave_requests enable row level security;
 alter table public.salary_payments enable row level security;
+alter table public.past_salaries enable row level security;
 
 grant select on public.site_attendance to authenticated;
 create policy "people read their own check-ins" on public.site_attendance for select to authenticated
@@ -338,6 +350,13 @@ declare
   caller uuid := private.lock_as_builder(p_project);
 begin
   perform private.require_staff(p_project, p_user);
+  -- Else a raise would put every paid month back on the list, for the difference.
+  insert into public.past_salaries (project_id, user_id, period, salary_type, salary_amount)
+  select distinct project_id, user_id, period, salary_type, salary_amount
+  from public.staff_employment join public.salary_payments using (project_id, user_id)
+  where project_id = p_project and user_id = p_user and period < to_char(private.today(), 'YYYY-MM')
+  on conflict do nothing;
+
   insert into public.staff_employment as terms (
     project_id, user_id, salary_type, salary_amount, joined_on, weekly_off, active, inactive_on, updated_by)
   values (p_project, p_user, private.one_of(p_salary_type, array['monthly', 'daily'], 'salary type'),
@@ -483,11 +502,14 @@ begin
   first_day := (p_month || '-01')::date;
   last_day := (first_day + interval '1 month')::date - 1;
   return query
-    select e.user_id, p.full_name, e.salary_type, e.salary_amount,
-      round(e.salary_amount * days.payable / case e.salary_type when 'monthly' then last_day - first_day + 1 else 1 end, 2),
+    select e.user_id, p.full_name, salary.type, salary.amount,
+      round(salary.amount * days.payable / case salary.type when 'monthly' then last_day - first_day + 1 else 1 end, 2),
       days.*, paid.total
     from public.staff_employment e
     join public.profiles p on p.id = e.user_id
+    left join public.past_salaries past on past.project_id = p_project and past.user_id = e.user_id and past.period = p_month
+    cross join lateral (
+      select coalesce(past.salary_type, e.salary_type) as type, coalesce(past.salary_amount, e.salary_amount) as amount) salary
     cross join lateral (
       select count(*) filter (where status in ('present', 'paid_leave', 'week_off', 'holiday'))
           + 0.5 * count(*) filter (where status = 'half_day') as payable,

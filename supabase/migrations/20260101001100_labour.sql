@@ -195,23 +195,24 @@ language sql set search_path = '' return case when rate is not null then private
 
 create function public.add_subcontractor(
   p_project uuid, p_name text, p_email text default null, p_scope text default null, p_rate numeric default null,
-  p_basis text default null) returns jsonb
+  p_basis text default null, p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.lock_project(p_project, private.is_management(p_project), 'management only');
   address text := lower(private.trimmed(p_email));
   org uuid := (select org_id from public.projects where id = p_project);
   person uuid := private.find_person(org, address, null);
-  added uuid;
+  added uuid := coalesce(p_id, gen_random_uuid());
   invitation public.invitations;
 begin
-  if address !~ '^[^[:space:][:cntrl:]@]+@[^[:space:][:cntrl:]@]+$' then
+  if exists (select from public.project_subcontractors where id = p_id and project_id = p_project and created_by = caller) then
+    return jsonb_build_object('id', p_id, 'notification_id', null); -- sent again after a lost answer
+  elsif address !~ '^[^[:space:][:cntrl:]@]+@[^[:space:][:cntrl:]@]+$' then
     perform private.fail('invalid', 'e-mail');
   end if;
-  insert into public.project_subcontractors (project_id, name, email, scope_of_work, rate, rate_basis, created_by)
-  values (p_project, private.required(p_name, 'name'), address, private.trimmed(p_scope),
-    private.rate_or_null(p_rate), private.rate_basis(p_basis), caller)
-  returning id into added;
+  insert into public.project_subcontractors (id, project_id, name, email, scope_of_work, rate, rate_basis, created_by)
+  values (added, p_project, private.required(p_name, 'name'), address, private.trimmed(p_scope),
+    private.rate_or_null(p_rate), private.rate_basis(p_basis), caller);
   perform private.link_orders(p_project);
 
   if address is not null
@@ -489,8 +490,8 @@ end $$;
 comment on function public.list_sub_payments is 'nullable: note';
 
 create function public.add_sub_payment(
-  p_project uuid, p_subcontractor_id uuid, p_kind text, p_amount numeric, p_date date default null, p_note text default null)
-returns jsonb
+  p_project uuid, p_subcontractor_id uuid, p_kind text, p_amount numeric, p_date date default null, p_note text default null,
+  p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.lock_as_builder(p_project);
@@ -498,9 +499,12 @@ declare
   paid numeric := private.above_zero(round(p_amount, 2), 'amount');
 begin
   perform private.required(o.id::text, 'work order');
-  insert into public.subcontractor_payments (project_id, subcontractor_id, kind, amount, paid_on, note, created_by)
-  values (p_project, o.id, private.one_of(p_kind, array['advance', 'payment', 'deduction'], 'kind'), paid,
-    private.required_day(coalesce(p_date, private.today())), private.trimmed(p_note), caller);
+  if exists (select from public.subcontractor_payments where id = p_id and subcontractor_id = o.id and created_by = caller) then
+    return jsonb_build_object('notification_id', null); -- sent again after a lost answer
+  end if;
+  insert into public.subcontractor_payments (id, project_id, subcontractor_id, kind, amount, paid_on, note, created_by)
+  values (coalesce(p_id, gen_random_uuid()), p_project, o.id, private.one_of(p_kind, array['advance', 'payment', 'deduction'], 'kind'),
+    paid, private.required_day(coalesce(p_date, private.today())), private.trimmed(p_note), caller);
   return jsonb_build_object('notification_id', private.notify_subcontractor(
     o, initcap(p_kind) || ' recorded', concat_ws(' · ', private.money_text(p_project, paid), private.trimmed(p_note))));
 end $$;
@@ -521,8 +525,8 @@ end $$;
 -- Procedures: bills -----------------------------------------------------------------------------
 create function public.raise_subcontractor_bill(
   p_project uuid, p_subcontractor_id uuid, p_amount numeric, p_basis text default 'work', p_qty numeric default null,
-  p_period_from date default null, p_period_to date default null, p_attendance_ref text default null, p_note text default null)
-returns jsonb
+  p_period_from date default null, p_period_to date default null, p_attendance_ref text default null, p_note text default null,
+  p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   o public.project_subcontractors := private.work_order(p_subcontractor_id, p_project);
@@ -533,15 +537,21 @@ declare
   body text;
 begin
   perform private.required(o.id::text, 'work order');
+  select checked_against_dpr into verified from public.subcontractor_bills
+  where id = p_id and subcontractor_id = o.id and raised_by = caller;
+  if found then -- sent again after a lost answer
+    return jsonb_build_object('checked_against_dpr', verified, 'notification_id', null);
+  end if;
+
   -- The form suggests whole rupees.
   select coalesce(claimed <= a.unbilled_qty, asked <= greatest(open, round(open))) into verified
   from private.order_account(o) a,
     lateral (select a.suggested_bill - private.order_value(o, private.billed_by_others(o)) as open) _;
 
   insert into public.subcontractor_bills
-    (project_id, subcontractor_id, amount, basis, qty, period_from, period_to, attendance_ref, note, checked_against_dpr, raised_by)
-  values (p_project, o.id, asked, coalesce(private.trimmed(p_basis), 'work'), claimed, p_period_from, p_period_to,
-    private.trimmed(p_attendance_ref), private.trimmed(p_note), verified, caller);
+    (id, project_id, subcontractor_id, amount, basis, qty, period_from, period_to, attendance_ref, note, checked_against_dpr, raised_by)
+  values (coalesce(p_id, gen_random_uuid()), p_project, o.id, asked, coalesce(private.trimmed(p_basis), 'work'), claimed,
+    p_period_from, p_period_to, private.trimmed(p_attendance_ref), private.trimmed(p_note), verified, caller);
 
   body := concat_ws(' · ', o.name, private.money_text(p_project, asked), case when not verified then 'more than the verified work' end);
   return jsonb_build_object('checked_against_dpr', verified) || case when private.is_own_order(o)
@@ -594,18 +604,21 @@ comment on function public.list_subcontractor_bills is 'nullable: sub_name, qty'
 
 -- Procedures: instructions ----------------------------------------------------------------------
 create function public.give_instruction(
-  p_project uuid, p_text text, p_subcontractor_id uuid default null, p_work_log_id text default null) returns jsonb
+  p_project uuid, p_text text, p_subcontractor_id uuid default null, p_work_log_id text default null, p_id uuid default null)
+returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.lock_project(p_project, private.is_management(p_project), 'management only');
   o public.project_subcontractors := private.work_order(p_subcontractor_id, p_project);
   words text := private.required(p_text, 'instruction', 2000);
 begin
-  if p_work_log_id is not null and not exists (select from public.work_log where id = p_work_log_id and project_id = p_project) then
+  if exists (select from public.work_instructions where id = p_id and project_id = p_project and given_by = caller) then
+    return jsonb_build_object('notification_id', null); -- sent again after a lost answer
+  elsif p_work_log_id is not null and not exists (select from public.work_log where id = p_work_log_id and project_id = p_project) then
     perform private.fail('invalid', 'work entry');
   end if;
-  insert into public.work_instructions (project_id, subcontractor_id, work_log_id, instruction, given_by, giver_role)
-  values (p_project, o.id, p_work_log_id, words, caller, private.project_role(p_project));
+  insert into public.work_instructions (id, project_id, subcontractor_id, work_log_id, instruction, given_by, giver_role)
+  values (coalesce(p_id, gen_random_uuid()), p_project, o.id, p_work_log_id, words, caller, private.project_role(p_project));
   return jsonb_build_object('notification_id', private.notify_subcontractor(o, 'New instruction', words));
 end $$;
 

@@ -225,3 +225,19 @@ test('an approved bill is booked once, and paying it pays no more than is due', 
     { amount: 600 },
   ]);
 });
+
+test('what is sent again after a lost answer is recorded once', async () => {
+  const { builder, sub, p_project, node, own, work, account } = await start();
+  await ok(work(node, 100));
+  const p_id = crypto.randomUUID();
+  for (const _ of ['lost', 'again']) {
+    await ok(builder.rpc('add_subcontractor', { p_id, p_project, p_name: 'Third' }));
+    await ok(builder.rpc('add_sub_payment', { ...own, p_id, p_kind: 'advance', p_amount: 300 }));
+    await ok(builder.rpc('give_instruction', { ...own, p_id, p_text: 'Cure it' }));
+    const bill = sub.rpc('raise_subcontractor_bill', { ...own, p_id, p_amount: 1000, p_qty: 100 });
+    expect(await ok(bill)).toMatchObject({ checked_against_dpr: true });
+  }
+  expect(await account()).toMatchObject({ advance_total: 300, billed_total: 1000 });
+  expect(await ok(builder.rpc('list_subcontractors', { p_project }))).toHaveLength(3);
+  expect(await ok(sub.rpc('list_instructions', { p_project }))).toHaveLength(1);
+});

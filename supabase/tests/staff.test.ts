@@ -151,6 +151,24 @@ test('a month is paid by its days from joining on, and only once', async () => {
   );
 });
 
+test('a raise counts from the running month, and leaves paid months as they were', async () => {
+  const { him, builder, employ, mark, payroll } = await newStaffedSite();
+  const months = ['2024-02', day().slice(0, 7)];
+  await employ('daily', 800);
+  for (const p_period of months) {
+    await ok(mark(`${p_period}-01`, 'present'));
+    await ok(builder.rpc('pay_salary', { ...him, p_period, p_amount: 800 }));
+  }
+  await employ('monthly', 58_000);
+  await employ('daily', 1000);
+  expect((await Promise.all(months.map(payroll))).flat()).toMatchObject([
+    { salary_type: 'daily', salary_amount: 800, computed_amount: 800 },
+    { salary_amount: 1000, computed_amount: 1000, paid_amount: 800 },
+  ]);
+  const more = builder.rpc('pay_salary', { ...him, p_period: '2024-02', p_amount: 200 });
+  expect(await refusal(more)).toMatch('already paid');
+});
+
 test.each(['inactive', 'removed'])('who is %s is paid up to his last day', async (how) => {
   const { site, employ, mark, payroll } = await newStaffedSite();
   const terms = { p_joined_on: '2024-02-01', p_weekly_off: 0 };
