@@ -26,7 +26,7 @@ export function AccountBar({ account }: { account: SubAccount }) {
           { value: scale - out, tone: overpaid ? 'warning' : 'error' },
         ]}
       />
-      <Columns min={140}>
+      <Columns min={160}>
         <AccStat label="Advance" amount={advance_total} color={colors.secondary} />
         <AccStat label="Paid" amount={payment_total} color={colors.success} />
         {deduction_total > 0 && (

@@ -9,7 +9,6 @@ import {
   Columns,
   Icon,
   Inline,
-  Notice,
   Panel,
   PrimaryButton,
   StatTile,
@@ -26,7 +25,7 @@ import {
   labourOf,
   saveLabourAttendance,
 } from './gangs';
-import { HeadFields } from './pieces';
+import { HeadFields, NotLoaded } from './pieces';
 import { type WorkOrder, workOrdersOf } from './workOrders';
 
 /** Give it the day as its `key`: what is typed belongs to one day. */
@@ -60,7 +59,7 @@ export function LabourSection({ date }: { date: string }) {
     <Card>
       <Head title="Aaj ka labour" />
       {heads && <HeadTiles heads={heads} />}
-      {!!day.error && <NotLoaded retry={day.refetch} />}
+      {!!day.error && <NotLoaded what="Is din ka labour" retry={day.refetch} />}
       {counts && orders.length > 0 && (
         <>
           <Txt kind="strong">Sub-contractor gangs — promise vs aaj</Txt>
@@ -97,7 +96,7 @@ export function ClientLabourStrip({ date }: { date: string }) {
       ) : (
         <Txt kind="muted">Is din ki labour report abhi nahi aayi.</Txt>
       )}
-      {!heads && !!day.error && <NotLoaded retry={day.refetch} />}
+      {!heads && !!day.error && <NotLoaded what="Is din ka labour" retry={day.refetch} />}
     </Card>
   );
 }
@@ -145,14 +144,4 @@ const HeadTiles = ({ heads }: { heads: DayHeadcount }) => (
     <StatTile label="Staff present" value={heads.staff_present} tone="success" />
     <StatTile label="Gang total" value={heads.gang_total} />
   </Columns>
-);
-
-const NotLoaded = ({ retry }: { retry: () => void }) => (
-  <Notice
-    tone="warning"
-    icon="cloud_off"
-    endIcon="refresh"
-    text="Is din ka labour load nahi hua. Dobara try karein."
-    onPress={retry}
-  />
 );

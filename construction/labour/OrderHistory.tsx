@@ -8,6 +8,7 @@ import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Badge,
   Choice,
+  Divider,
   GhostButton,
   IconSquare,
   Inline,
@@ -117,6 +118,7 @@ export function Payments({ order, shown }: { order: WorkOrder; shown: boolean })
   if (!shown) return null;
   return (
     <>
+      <Divider />
       <Line title icon="payments" text="Advance & payments" />
       {pays && (
         <>
@@ -182,6 +184,7 @@ export function Instructions(props: {
   if (!shown) return null;
   return (
     <>
+      <Divider />
       <Line title icon="checklist" text="Instructions (likhit + timestamped)" />
       {manages && (
         <Inline>

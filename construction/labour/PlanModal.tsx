@@ -7,6 +7,7 @@ import { useAction } from '#/shell/data/useAction';
 import {
   Choice,
   Columns,
+  Dropdown,
   Field,
   FormSheet,
   Loaded,
@@ -28,6 +29,9 @@ import {
 } from './workOrders';
 
 const BASES = RATE_BASES.map((key) => ({ key, label: basisLabel(key) }));
+
+// A house has dozens of work items: as chips they would bury the crew and the days.
+const MOST_CHIPS = 8;
 
 /** Sends only the half that was changed: the terms, the plan, or both. */
 export function PlanModal({ order: latest, onClose }: { order: WorkOrder; onClose: () => void }) {
@@ -76,13 +80,18 @@ export function PlanModal({ order: latest, onClose }: { order: WorkOrder; onClos
       <Choice label="Rate basis" options={BASES} {...field('basis')} />
       <Loaded query={data} loading={<Spinner />}>
         {({ nodes }) => {
-          const options = workItems(nodes);
-          return (
+          const options = workItems(nodes, order.wbs_node_id);
+          const choice = {
+            label: 'Work item (WBS) — isi ki verified qty se bill banega',
+            options,
+            ...field('node'),
+          };
+          return options.length > MOST_CHIPS ? (
+            <Dropdown {...choice} placeholder="Kaam chunein" />
+          ) : (
             <Choice
-              label="Work item (WBS) — isi ki verified qty se bill banega"
+              {...choice}
               hint={options.length === 0 ? 'Plan me abhi qty wala koi kaam nahi hai.' : undefined}
-              options={options}
-              {...field('node')}
             />
           );
         }}
@@ -100,11 +109,11 @@ export function PlanModal({ order: latest, onClose }: { order: WorkOrder; onClos
   );
 }
 
-/** The nodes that have a quantity. Those of one name are told apart by their floor. */
-function workItems(nodes: WbsNode[]) {
-  const counted = nodes.filter(({ total_qty }) => total_qty > 0);
+/** The nodes that have a quantity, and the linked one. Those of one name are told apart by their floor. */
+function workItems(nodes: WbsNode[], linked: string | null) {
+  const counted = nodes.filter(({ id, total_qty }) => total_qty > 0 || id === linked);
   return counted.map(({ id, name, floor_label }) => {
     const twin = counted.some((other) => other.id !== id && other.name === name);
-    return { key: id, label: twin && floor_label ? `${name} · ${floor_label}` : name };
+    return { key: id, label: twin && floor_label ? `${floor_label} · ${name}` : name };
   });
 }

@@ -27,7 +27,7 @@ import { crewThatCame, crewTotal, predictTimeline } from './crew';
 import { gangName, type LabourAttendance } from './gangs';
 import { Earnings, Instructions, Payments } from './OrderHistory';
 import { PlanModal } from './PlanModal';
-import { Line } from './pieces';
+import { Line, NotLoaded } from './pieces';
 import { useOrderRights } from './useOrderRights';
 import { acceptAsShown, basisLabel, instructionsOf, type WorkOrder } from './workOrders';
 
@@ -51,15 +51,7 @@ export function WorkOrderCard({ order, counts }: { order: WorkOrder; counts: Lab
       <Terms order={order} />
       <Pace order={order} counts={counts} />
       {account && <AccountBar account={account} />}
-      {!account && !!money.error && (
-        <Notice
-          tone="warning"
-          icon="cloud_off"
-          endIcon="refresh"
-          text="Hisaab load nahi hua. Dobara try karein."
-          onPress={money.refetch}
-        />
-      )}
+      {!account && !!money.error && <NotLoaded what="Hisaab" retry={money.refetch} />}
       {!expanded && open > 0 && (
         <Line
           icon="checklist"

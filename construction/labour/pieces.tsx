@@ -1,6 +1,16 @@
 // Small pieces that the labour screens share.
 import { typedAmount } from '#/i18n/numbers';
-import { type Bound, Columns, Icon, Inline, NumberField, type Tone, Txt, tones } from '#/ui/kit';
+import {
+  type Bound,
+  Columns,
+  Icon,
+  Inline,
+  Notice,
+  NumberField,
+  type Tone,
+  Txt,
+  tones,
+} from '#/ui/kit';
 import type { Trade } from './crew';
 
 /** A line of text behind a symbol, both in one tone. */
@@ -19,6 +29,17 @@ export function Line(props: { icon: string; text: string; tone?: Tone; title?: b
     </Inline>
   );
 }
+
+/** Stands in for one part of a card, whose other parts are of use without it. */
+export const NotLoaded = ({ what, retry }: { what: string; retry: () => void }) => (
+  <Notice
+    tone="warning"
+    icon="cloud_off"
+    endIcon="refresh"
+    text={`${what} load nahi hua. Dobara try karein.`}
+    onPress={retry}
+  />
+);
 
 export function HeadFields({ field }: { field: (trade: Trade) => Bound<string> }) {
   return (
