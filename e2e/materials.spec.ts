@@ -1,7 +1,7 @@
 import { expect, type Page, test } from '@playwright/test';
 import { loseAnswers } from './loseAnswers';
 import { admin, newSite, phoneOf } from './people';
-import { button } from './steps';
+import { button, told } from './steps';
 
 /** A site with 100 bags of cement. */
 async function stockedSite() {
@@ -24,6 +24,17 @@ async function openCard(page: Page, status: string) {
   await page.getByRole('button', { name: new RegExp(`Cement 50.*${status}`) }).click();
 }
 
+/** The first try reaches the backend, but its answer is lost. */
+async function pressTwice(page: Page, name: string, procedure: string, failure: string) {
+  await loseAnswers(page, `**/rpc/${procedure}`);
+  await button(page, name).click();
+  await told(page, failure);
+  await page.unrouteAll();
+  const answer = page.waitForResponse(`**/rpc/${procedure}`);
+  await button(page, name).click();
+  expect((await answer).ok()).toBe(true);
+}
+
 async function addPhoto(page: Page) {
   const chooser = page.waitForEvent('filechooser');
   await button(page, 'Add photo').click();
@@ -44,15 +55,16 @@ test('fifty bags are asked for, forty arrive, and the invoice is paid once', asy
   await supervisor.getByPlaceholder('Material').fill('Cement');
   await supervisor.getByPlaceholder('Qty').fill('50');
   await button(supervisor, 'Add item').click();
-  await button(supervisor, 'Send request').click();
+  await pressTwice(supervisor, 'Send request', 'create_material_request', 'Could not send');
   await expect(supervisor.getByText('Unassigned')).toBeVisible();
 
   await openCard(supplier, 'Requested');
   await supplier.getByPlaceholder('Total ₹').fill('19,500');
-  await button(supplier, 'Submit quotation').click();
+  await pressTwice(supplier, 'Submit quotation', 'submit_quotation', 'Action failed');
   await expect(supplier.getByText('₹19,500')).toBeVisible();
 
   await openCard(builder, 'Quoted');
+  await expect(builder.getByText(/^Supplier.* · Submitted/)).toHaveCount(1);
   await button(builder, 'Approve').click();
   await expect(button(builder, 'Save receipt')).toBeVisible();
   await expect(button(builder, 'Approve')).toHaveCount(0);
@@ -128,11 +140,7 @@ test("the day's material is booked once, warns of low stock, and never shows und
 
   await button(page, 'Cement').click();
   await page.getByPlaceholder('Qty used').fill('30');
-  await loseAnswers(page, '**/rpc/add_material_consumption');
-  await button(page, 'Add consumption').click();
-  await button(page, 'OK').click();
-  await page.unrouteAll();
-  await button(page, 'Add consumption').click();
+  await pressTwice(page, 'Add consumption', 'add_material_consumption', 'Could not add');
   await expect(page.getByPlaceholder('Qty used')).toHaveValue('');
 
   await button(page, 'Levels').click();

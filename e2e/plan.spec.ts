@@ -1,10 +1,10 @@
 import { readFileSync } from 'node:fs';
 import { read, utils, write } from '@e965/xlsx';
 import { expect, type Page, test } from '@playwright/test';
+import { loseAnswers } from './loseAnswers';
 import { admin, newSite, phoneOf } from './people';
-import { button } from './steps';
+import { button, see, told } from './steps';
 
-const see = (page: Page, text: string) => expect(page.getByText(text).last()).toBeVisible();
 const press = (page: Page, name: string) => button(page, name).last().click();
 
 async function pick(page: Page, label: string, choice: string) {
@@ -61,7 +61,12 @@ test('a builder lays out a plan, changes it in a spreadsheet, and his client app
   await see(page, 'per cum · 1 material');
   await press(page, 'Back');
   await pick(page, 'Material auto-calc', 'Site mix');
+  await loseAnswers(page, '**/rpc/set_wbs_node');
   await press(page, 'Save');
+  await told(page, 'Could not save');
+  await page.unrouteAll();
+  await press(page, 'Save');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await see(page, 'Activities total: 100% of stage ✓');
 
   await press(page, 'Reorder work stages');
@@ -119,11 +124,14 @@ test('a builder lays out a plan, changes it in a spreadsheet, and his client app
   await see(page, '✓ Client approved the payment schedule.');
 
   await importFile(page, changed, 'Replace');
-  await see(page, 'Replace nahi ho sakta');
-  await press(page, 'OK');
+  await told(page, 'Replace nahi ho sakta');
   await press(page, 'Append');
+  await loseAnswers(page, '**/rpc/import_wbs');
   await press(page, 'Import');
-  await see(page, 'Import ho gaya');
+  await told(page, 'Import nahi hua');
+  await page.unrouteAll();
+  await press(page, 'Import');
+  await see(page, 'Import ho gaya — 3 stage, 1 activities.');
   expect(await nodes()).toHaveLength(8);
 
   await see(await phoneOf(browser, client, `/project/${p_project}/wbs`), '3/12 cum · 25%');

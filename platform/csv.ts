@@ -16,10 +16,3 @@ function cell(value: string | number): string {
   const text = `${runs ? "'" : ''}${value}`;
   return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }
-
-/** A file name made of a title: "Plinth beam B1" gives plinth-beam-b1. */
-export const fileStem = (title: string, fallback: string): string =>
-  title
-    .replace(/[^a-z0-9]+/gi, '-')
-    .replace(/^-|-$/g, '')
-    .toLowerCase() || fallback;

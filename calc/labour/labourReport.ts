@@ -1,6 +1,7 @@
-import { csv, fileStem } from '#/platform/csv';
+import { csv } from '#/platform/csv';
 import { sharePdf, shareText } from '#/platform/files';
 import { html, htmlPage } from '#/platform/html';
+import { safeFileName } from '#/platform/safeFileName';
 
 export type ReportHeader = { name: string; subtitle?: string };
 export type ReportSection = { title: string; rows: { label: string; value: string }[] };
@@ -33,7 +34,7 @@ export const labourToCsv = ({ name, subtitle }: ReportHeader, sections: ReportSe
   ]);
 
 const fileName = ({ name }: ReportHeader, ending: string) =>
-  `${fileStem(name, 'labour')}.${ending}`;
+  `${safeFileName(name, 'labour')}.${ending}`;
 
 export const exportLabourPdf = (header: ReportHeader, sections: ReportSection[]) =>
   sharePdf(labourToHtml(header, sections), fileName(header, 'pdf'), header.name);

@@ -93,7 +93,6 @@ export const deleteMaterialConsumption = (p_id: string) =>
 
 export const getMaterialReconciliation = (p_project: string) =>
   call('get_material_reconciliation', { p_project });
-export const stockOf = query('stock', getMaterialReconciliation);
 
 export const getMaterialReconciliationDaily = (p_project: string, p_date: string | null = null) =>
   call('get_material_reconciliation_daily', { p_project, p_date });

@@ -75,6 +75,8 @@ export const getWbsNodeWorkKey = async (nodeId: string) =>
 export const setWbsNode = (node: {
   projectId: string;
   id?: string | null;
+  /** For a new node: saved again under it, the node is not made twice. */
+  newId?: string;
   parentId?: string | null;
   name: string;
   type: 'stage' | 'substage';
@@ -106,6 +108,7 @@ export const setWbsNode = (node: {
     p_floor_label: node.floorLabel ?? null,
     p_floor_cost: node.floorCost ?? null,
     p_material_snapshot: node.materialSnapshot ?? null,
+    p_new_id: node.newId,
   });
 
 /** A stage takes its activities along. */
@@ -120,12 +123,16 @@ const Imported = v
   .object({ stages: v.number(), activities: v.number() })
   .nullable(() => ({ stages: 0, activities: 0 }));
 
-/** Once the client has accepted a payment schedule, "replace" fails with "WBS_LOCKED" in its message. */
+/**
+ * Appends once for each `p_id`. Once the client has accepted a payment schedule, "replace" fails with
+ * "WBS_LOCKED" in its message.
+ */
 export const importWbs = (
   p_project: string,
   p_stages: WbsImportStage[],
   p_mode: 'append' | 'replace',
-) => call('import_wbs', { p_project, p_stages, p_mode }, Imported);
+  p_id?: string,
+) => call('import_wbs', { p_project, p_stages, p_mode, p_id }, Imported);
 
 const Figure = v.unknown().map((answer) => Number(answer) || 0);
 

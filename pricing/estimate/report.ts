@@ -1,7 +1,8 @@
 import { fmt, inr } from '#/i18n/numbers';
-import { csv, fileStem } from '#/platform/csv';
+import { csv } from '#/platform/csv';
 import { sharePdf, shareText } from '#/platform/files';
 import { html, htmlPage } from '#/platform/html';
+import { safeFileName } from '#/platform/safeFileName';
 import { amountOf, type BoqLine, type EstimationResult, groupOrdered } from './bill';
 import { THUMB_RULE_NOTE } from './labels';
 import { type Change, changeText, type RevisionDiff } from './revisions';
@@ -84,7 +85,8 @@ export const boqToCsv = (report: BoqReport): string =>
     ['', 'GRAND TOTAL', '', '', '', Math.round(report.grandTotal)],
   ]);
 
-const fileName = ({ name }: BoqReport, ending: string) => `${fileStem(name, 'estimate')}.${ending}`;
+const fileName = ({ name }: BoqReport, ending: string) =>
+  `${safeFileName(name, 'estimate')}.${ending}`;
 
 export const exportBoqPdf = (report: BoqReport) =>
   sharePdf(boqToHtml(report), fileName(report, 'pdf'), report.name);

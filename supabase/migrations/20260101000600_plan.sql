@@ -219,29 +219,31 @@ begin
   return node;
 end $$;
 
+-- `p_new_id` is the phone's id for a new node: saved again after a lost answer, it changes the node that the first try made.
 create function public.set_wbs_node(
   p_project uuid, p_id uuid default null, p_parent uuid default null, p_name text default null, p_type text default null,
   p_qty_unit text default null, p_total_qty numeric default 0, p_cost_pct numeric default 0, p_work_key text default null,
   p_quality_segment_id text default null, p_sort_order integer default 0, p_rate numeric default null,
-  p_floor_label text default null, p_floor_cost numeric default null, p_material_snapshot jsonb default null) returns uuid
+  p_floor_label text default null, p_floor_cost numeric default null, p_material_snapshot jsonb default null,
+  p_new_id uuid default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
-  node uuid;
+  node uuid := coalesce(p_id, p_new_id, gen_random_uuid());
 begin
   perform private.lock_as_builder(p_project);
   perform private.plan_node(p_project, p_id);
   perform private.one_of(p_type, array[case when p_parent is null then 'stage' else 'substage' end], 'type');
   if p_parent is not null and not exists (
     select from public.project_wbs_nodes
-    where id = p_parent and project_id = p_project and parent_id is null and id is distinct from p_id) then
+    where id = p_parent and project_id = p_project and parent_id is null and id <> node) then
     perform private.fail('invalid', 'stage');
-  elsif p_parent is not null and exists (select from public.project_wbs_nodes where parent_id = p_id) then
+  elsif p_parent is not null and exists (select from public.project_wbs_nodes where parent_id = node) then
     perform private.fail('state', 'this stage has activities');
   end if;
 
   insert into public.project_wbs_nodes as n (id, project_id, parent_id, name, node_type, sort_order, cost_pct, total_qty,
     qty_unit, rate, floor_label, floor_cost, work_key, quality_segment_id, material_snapshot)
-  values (coalesce(p_id, gen_random_uuid()), p_project, p_parent, private.required(p_name, 'name'), p_type,
+  values (node, p_project, p_parent, private.required(p_name, 'name'), p_type,
     coalesce(p_sort_order, 0), private.number(p_cost_pct, 'percent', 100), private.number(p_total_qty, 'quantity'),
     private.trimmed(p_qty_unit), private.number_or_null(p_rate, 'rate'), private.trimmed(p_floor_label),
     private.number_or_null(p_floor_cost, 'floor cost'), private.trimmed(p_work_key), p_quality_segment_id,
@@ -255,7 +257,8 @@ begin
       -- A phone that lacks the formula (it is deleted, or another builder's) must not wipe the materials.
       when p_material_snapshot = '{}' and n.work_key like 'cf:%' and n.work_key = excluded.work_key then n.material_snapshot
       else coalesce(p_material_snapshot, n.material_snapshot) end
-  returning id into node;
+  where n.project_id = p_project;
+  perform private.require(found, 'plan node');
   perform private.recalc_plan(p_project);
   return node;
 end $$;
@@ -308,7 +311,8 @@ end $$;
 -- One row of an imported plan. It takes the place of the node of its name among its `old` siblings, if there is one: that node
 -- keeps its id, and with it its recorded work, materials and milestone. A query plan made while the table was small
 -- would read all of it for each of some thousand rows, hence no sequential scans.
-create function private.import_plan_node(project uuid, parent uuid, item jsonb, place bigint, old uuid[]) returns uuid
+create function private.import_plan_node(project uuid, parent uuid, item jsonb, place bigint, old uuid[], new_id uuid default null)
+returns uuid
 language plpgsql security definer set search_path = '' set enable_seqscan = off as $$
 declare
   title text := private.required(item ->> 'name', 'name');
@@ -322,7 +326,7 @@ declare
 begin
   insert into public.project_wbs_nodes as n (id, project_id, parent_id, name, node_type, sort_order, floor_label, floor_cost,
     cost_pct, total_qty, qty_unit, rate, work_key)
-  values (coalesce(node, gen_random_uuid()), project, parent, title, case when parent is null then 'stage' else 'substage' end,
+  values (coalesce(node, new_id, gen_random_uuid()), project, parent, title, case when parent is null then 'stage' else 'substage' end,
     place, floor, private.number_or_null(private.json_number(item -> 'floor_cost'), 'floor cost'),
     private.number(coalesce(private.json_number(item -> 'pct'), 0), 'percent', 100),
     private.number(coalesce(private.json_number(work -> 'qty'), 0), 'quantity'), private.trimmed(work ->> 'unit'),
@@ -338,7 +342,8 @@ begin
   return node;
 end $$;
 
-create function public.import_wbs(p_project uuid, p_stages jsonb, p_mode text) returns jsonb
+-- The first stage that is appended takes `p_id`, by which a repeat after a lost answer is known. Replacing twice does no harm.
+create function public.import_wbs(p_project uuid, p_stages jsonb, p_mode text, p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   old uuid[] := array[]::uuid[]; -- the stages that go unless the new plan names them
@@ -353,6 +358,11 @@ declare
 begin
   perform private.lock_as_builder(p_project);
   if private.one_of(p_mode, array['append', 'replace'], 'mode') = 'append' then
+    if exists (select from public.project_wbs_nodes where id = p_id) then
+      perform private.plan_node(p_project, p_id);
+      return (select jsonb_build_object('stages', count(*), 'activities', coalesce(sum(jsonb_array_length(item -> 'activities')), 0))
+              from jsonb_array_elements(p_stages) item);
+    end if;
     select coalesce(max(sort_order), 0) into before
     from public.project_wbs_nodes where project_id = p_project and parent_id is null;
   elsif exists (select from public.proposals where project_id = p_project and kind = 'wbs_schedule' and status = 'accepted') then
@@ -363,7 +373,8 @@ begin
 
   for stage in select jsonb_array_elements(private.json_of('array', p_stages, 'stages')) loop
     stages := stages + 1;
-    stage_id := private.import_plan_node(p_project, null, stage, before + stages, old);
+    stage_id := private.import_plan_node(p_project, null, stage, before + stages, old,
+      case when p_mode = 'append' and stages = 1 then p_id end);
     old := array_remove(old, stage_id);
     old_activities := array(select id from public.project_wbs_nodes where parent_id = stage_id);
     for activity in

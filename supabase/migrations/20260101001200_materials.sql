@@ -441,20 +441,23 @@ language sql immutable strict set search_path = ''
 
 create function public.create_material_request(
   p_project uuid, p_supplier uuid default null, p_supplier_name text default null, p_items jsonb default '[]',
-  p_needed_by date default null, p_notes text default null, p_wbs_node_id uuid default null) returns jsonb
+  p_needed_by date default null, p_notes text default null, p_wbs_node_id uuid default null, p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
-  caller uuid := private.require(private.is_management(p_project), 'management only');
+  caller uuid := private.lock_project(p_project, private.is_management(p_project), 'management only');
   known_as text := private.supplier_name(p_project, p_supplier);
   request public.material_requests;
 begin
+  if exists (select from public.material_requests where id = p_id and project_id = p_project and created_by = caller) then
+    return jsonb_build_object('id', p_id, 'notification_id', null); -- a repeat after a lost answer
+  end if;
   perform private.required(item ->> 'material', 'material') from jsonb_array_elements(private.json_of('array', p_items, 'items')) item;
   if not found then
     perform private.fail('invalid', 'items');
   end if;
-  insert into public.material_requests (project_id, supplier_user_id, supplier_name, items, needed_by, notes, wbs_node_id, created_by)
-  values (p_project, p_supplier, coalesce(private.trimmed(p_supplier_name), known_as), p_items, p_needed_by, private.trimmed(p_notes),
-    private.plan_node(p_project, p_wbs_node_id), caller)
+  insert into public.material_requests (id, project_id, supplier_user_id, supplier_name, items, needed_by, notes, wbs_node_id, created_by)
+  values (coalesce(p_id, gen_random_uuid()), p_project, p_supplier, coalesce(private.trimmed(p_supplier_name), known_as), p_items,
+    p_needed_by, private.trimmed(p_notes), private.plan_node(p_project, p_wbs_node_id), caller)
   returning * into request;
   return private.tell_of_request(request, request.id::text, p_supplier, case when p_supplier is null then 'supplier' end, 'New material request');
 end $$;
@@ -471,16 +474,20 @@ begin
 end $$;
 
 create function public.submit_quotation(
-  p_request uuid, p_lines jsonb, p_total numeric, p_delivery date default null, p_note text default null) returns jsonb
+  p_request uuid, p_lines jsonb, p_total numeric, p_delivery date default null, p_note text default null,
+  p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   request public.material_requests := private.lock_request(p_request, 'supplier');
   made uuid;
 begin
+  if exists (select from public.material_quotations where id = p_id and request_id = p_request and supplier_user_id = auth.uid()) then
+    return jsonb_build_object('id', p_id, 'notification_id', null); -- a repeat after a lost answer
+  end if;
   perform private.move_request(request, array['requested', 'quoted'], 'quoted');
-  insert into public.material_quotations (request_id, supplier_user_id, lines, total, delivery_date, note)
-  values (p_request, auth.uid(), private.json_of('array', p_lines, 'lines'), private.above_zero(round(p_total, 2), 'total'),
-    p_delivery, private.trimmed(p_note))
+  insert into public.material_quotations (id, request_id, supplier_user_id, lines, total, delivery_date, note)
+  values (coalesce(p_id, gen_random_uuid()), p_request, auth.uid(), private.json_of('array', p_lines, 'lines'),
+    private.above_zero(round(p_total, 2), 'total'), p_delivery, private.trimmed(p_note))
   returning id into made;
   return private.tell_of_request(request, made::text, request.created_by, 'builder', 'Quotation received',
     concat_ws(': ', private.my_name(), private.money_text(request.project_id, p_total)));

@@ -230,3 +230,19 @@ test('the catalogue holds a name once, and a renamed entry merges with its names
     { project_category: 'Interior' },
   ]);
 });
+
+test('an id from the phone never reaches into another project’s plan', async () => {
+  const [ours, theirs] = await Promise.all([start(), start()]);
+  const { builder, p_project, setNode } = ours;
+  const load = (p_mode: string) =>
+    builder.rpc('import_wbs', {
+      p_project,
+      p_stages: [{ name: 'Taken' }],
+      p_mode,
+      p_id: theirs.stage,
+    });
+  expect(await refusal(setNode('Taken', { p_new_id: theirs.stage }))).toMatch(/plan node/);
+  expect(await refusal(load('append'))).toMatch(/plan node/);
+  await ok(load('replace'));
+  expect(await theirs.names()).toEqual(['Footing', 'Digging', 'Concrete']);
+});

@@ -5,6 +5,7 @@ import { resolveNodeMaterials } from '#/construction/plan/workMaterials';
 import { useProject } from '#/construction/useProject';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { membersOf } from '#/shell/session/projects';
 import {
   Buttons,
@@ -75,15 +76,19 @@ export function NewRequest() {
     setOpen(false);
   };
 
+  const once = useRetryId();
   const send = useAction(
     () =>
-      createMaterialRequest({
-        projectId,
-        supplierUserId: values.supplier,
-        supplierName: suppliers.find(({ key }) => key === values.supplier)?.label || null,
-        items,
-        neededBy: values.neededBy || null,
-      }),
+      once([values.supplier, items, values.neededBy], (id) =>
+        createMaterialRequest({
+          id,
+          projectId,
+          supplierUserId: values.supplier,
+          supplierName: suppliers.find(({ key }) => key === values.supplier)?.label || null,
+          items,
+          neededBy: values.neededBy || null,
+        }),
+      ),
     {
       check: () => items.length === 0 && ['No items', 'Add or auto-fill material items.'],
       failed: 'Could not send',

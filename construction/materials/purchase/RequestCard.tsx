@@ -3,6 +3,8 @@ import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
 import { useData } from '#/shell/data/queries';
 import { type Runner, useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
+import { membersOf } from '#/shell/session/projects';
 import {
   Card,
   Columns,
@@ -62,6 +64,12 @@ export function RequestCard({ request }: { request: MaterialRequest }) {
     failed: 'Action failed',
   });
 
+  const once = useRetryId();
+  const quote = () => {
+    const offer = { total: wholeNumber(values.total), deliveryDate: values.delivery || null };
+    return once(offer, (id) => submitQuotation({ id, requestId, lines: items, ...offer }));
+  };
+
   const at = (...statuses: string[]) => statuses.includes(status);
   const supplies = role === 'supplier';
   const receives = role === 'builder' || role === 'supervisor';
@@ -81,20 +89,13 @@ export function RequestCard({ request }: { request: MaterialRequest }) {
         }
       >
         {needed_by ? <Txt kind="muted">Needed by {prettyDate(needed_by)}</Txt> : null}
-        <Papers requestId={requestId} stepper={stepper} />
+        <Papers request={request} stepper={stepper} />
         {supplies && at('requested', 'quoted') && (
           <Panel>
             <Txt kind="strong">Send a quotation</Txt>
             <NumberField placeholder="Total ₹" {...field('total')} />
             <DatePickerField placeholder="Delivery date" {...field('delivery')} />
-            {button('Submit quotation', () =>
-              submitQuotation({
-                requestId,
-                lines: items,
-                total: wholeNumber(values.total),
-                deliveryDate: values.delivery || null,
-              }),
-            )}
+            {button('Submit quotation', quote)}
           </Panel>
         )}
         {supplies &&
@@ -134,9 +135,15 @@ export function RequestCard({ request }: { request: MaterialRequest }) {
 const capitalised = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
 
 /** The quotations and invoices of an open card. */
-function Papers({ requestId, stepper }: { requestId: string; stepper: Stepper }) {
-  const { role, money } = useProject();
-  const data = useData({ quotations: quotationsOf(requestId), invoices: invoicesOf(requestId) });
+function Papers({ request, stepper }: { request: MaterialRequest; stepper: Stepper }) {
+  const { id: projectId, role, money } = useProject();
+  const data = useData({ quotations: quotationsOf(request.id), invoices: invoicesOf(request.id) });
+  // Several suppliers may answer an open request. The card's head names only the one who got it.
+  const members = useData({ all: role !== 'supplier' && membersOf(projectId) }).data?.all;
+  const nameOf = (supplier: string | null) => {
+    const member = members?.find(({ user_id }) => user_id === supplier);
+    return supplier !== request.supplier_user_id && (member?.full_name || member?.email);
+  };
   const [tapped, setTapped] = useState('');
 
   const decision = (label: string, id: string, step: (id: string) => Promise<unknown>) =>
@@ -160,11 +167,15 @@ function Papers({ requestId, stepper }: { requestId: string; stepper: Stepper })
           {quotations.length > 0 && (
             <Stack gap="xs">
               <Txt kind="label">Quotations</Txt>
-              {quotations.map(({ id, total, delivery_date, status }) => (
+              {quotations.map(({ id, supplier_user_id, total, delivery_date, status }) => (
                 <Row
                   key={id}
                   title={money(total)}
-                  meta={[delivery_date && `by ${prettyDate(delivery_date)}`, capitalised(status)]}
+                  meta={[
+                    nameOf(supplier_user_id),
+                    delivery_date && `by ${prettyDate(delivery_date)}`,
+                    capitalised(status),
+                  ]}
                   end={status === 'submitted' && decision('Approve', id, approveQuotation)}
                 />
               ))}

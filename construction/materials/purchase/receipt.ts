@@ -51,6 +51,9 @@ export const receiptLines = (rows: readonly ReceiptRow[]): ReceiptLine[] =>
 
 /** Goods are accepted, yet nothing says how many: the stock would never hear of them. */
 export function missesStock(rows: readonly ReceiptRow[], result: ReceiptResult): boolean {
-  const asOrdered = result === 'received' && receiptLines(rows).length === 0;
+  const asOrdered =
+    result === 'received' &&
+    receiptLines(rows).length === 0 &&
+    rows.some(({ ordered }) => wholeNumber(ordered) > 0);
   return result !== 'rejected' && !asOrdered && !rows.some(hasArrived);
 }

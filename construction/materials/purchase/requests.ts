@@ -51,6 +51,8 @@ export const materialRequestsOf = query('materialRequests', listMaterialRequests
 
 /** Without a supplier, every supplier of the project may quote. */
 export const createMaterialRequest = (request: {
+  /** A repeat under the same id sends nothing. */
+  id?: string;
   projectId: string;
   supplierUserId?: string | null;
   supplierName?: string | null;
@@ -67,6 +69,7 @@ export const createMaterialRequest = (request: {
     p_needed_by: request.neededBy ?? null,
     p_notes: request.notes ?? null,
     p_wbs_node_id: request.wbsNodeId ?? null,
+    p_id: request.id,
   });
 
 /** Possible until the goods are dispatched. */
@@ -87,6 +90,8 @@ export const listQuotations = (requestId: string) =>
 export const quotationsOf = query('materialQuotations', listQuotations);
 
 export const submitQuotation = (quotation: {
+  /** A repeat under the same id sends nothing. */
+  id?: string;
   requestId: string;
   lines: MaterialRequestItem[];
   total: number;
@@ -99,6 +104,7 @@ export const submitQuotation = (quotation: {
     p_total: quotation.total,
     p_delivery: quotation.deliveryDate ?? null,
     p_note: quotation.note ?? null,
+    p_id: quotation.id,
   });
 
 export const approveQuotation = (p_quotation: string) => call('approve_quotation', { p_quotation });

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { agreementErr } from '#/construction/agreement/wording';
+import { newUuid } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
 import { Buttons, GhostButton, PrimaryButton, Sheet, useForm } from '#/ui/kit';
 import type { CatalogKind } from '../catalog/catalog';
@@ -38,7 +39,9 @@ export function NodeDialog({
 }) {
   const form = useForm(draft);
   const [page, setPage] = useState<Page>({ mode: 'form' });
-  const save = useAction(() => plan.hold(setWbsNode(nodeToSave(form.values, plan))), {
+  const [newId] = useState(newUuid);
+  const store = () => setWbsNode({ ...nodeToSave(form.values, plan), newId });
+  const save = useAction(() => plan.hold(store()), {
     check: () => !form.values.name.trim() && ['Name required', 'Enter a name.'],
     failed: 'Could not save',
     explain: agreementErr,

@@ -3,6 +3,7 @@ import { agreementErr } from '#/construction/agreement/wording';
 import { Alert } from '#/platform/alert';
 import { pickFile } from '#/platform/pickFile';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { messageOf } from '#/shell/errors/failures';
 import {
   Buttons,
@@ -76,9 +77,12 @@ export function Workbook({ plan }: { plan: Plan }) {
     reloads: false,
     after: (picked) => picked && setPreview(picked),
   });
+  const once = useRetryId();
   const importPlan = useAction(
     ({ stages, mode }: Preview) =>
-      plan.hold(importWbs(plan.id, toImportStages(stages, plan.floors), mode)),
+      plan.hold(
+        once(stages, (id) => importWbs(plan.id, toImportStages(stages, plan.floors), mode, id)),
+      ),
     {
       failed: tellRefusal,
       after: () => setPreview(null),
