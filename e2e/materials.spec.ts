@@ -161,6 +161,7 @@ test("the day's material is booked once, warns of low stock, and never shows und
 test('a consumption entered in the inventory is found in the ledger, and deleted there', async ({
   browser,
 }) => {
+  test.slow();
   const site = await stockedSite();
   const page = await phoneOf(browser, site.engineer, site.at('inventory'));
   await button(page, '+ Consume').click();

@@ -1,6 +1,6 @@
+import { counted } from '#/i18n/counted';
 import { getProject } from '#/shell/session/projects';
 import { createProposal } from '../agreement/proposals';
-import { counted } from './stages';
 import { listWbs, syncWbsMilestones } from './wbs';
 
 /** Makes each stage a milestone and proposes them to the client. Answers how many they are. */

@@ -62,10 +62,6 @@ export function checkStages(
   ];
 }
 
-/** "1 stage", "2 stages". */
-export const counted = (count: number, one: string, many = `${one}s`) =>
-  `${count} ${count === 1 ? one : many}`;
-
 /** "12/40 cum". */
 export const doneOfTotal = (node: Pick<WbsNode, 'qty_done' | 'total_qty' | 'qty_unit'>) =>
   `${node.qty_done}/${node.total_qty} ${node.qty_unit ?? ''}`.trim();

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
+import { counted } from '#/i18n/counted';
 import { driveConnection } from '#/shell/drive/connection';
 import { DriveConnect } from '#/shell/drive/DriveConnect';
 import {
@@ -19,7 +20,6 @@ import type { DrawingFolder, ProjectV2 } from '../model/document';
 import { newDrawingFolder, newDrawingTitle, patchDrawingFolder } from '../model/drawings';
 import { deleteNode } from '../model/tree';
 import type { SaveChange } from '../useLiveQualityDoc';
-import { counted } from './counted';
 import { DrawingTitleFold } from './DrawingTitleFold';
 import { NamePrompt, type Prompt } from './NamePrompt';
 import { useRevisions } from './useRevisions';

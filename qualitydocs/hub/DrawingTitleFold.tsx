@@ -1,4 +1,5 @@
 import { router } from 'expo-router';
+import { counted } from '#/i18n/counted';
 import {
   Fold,
   GhostButton,
@@ -13,7 +14,6 @@ import {
   Txt,
 } from '#/ui/kit';
 import type { DrawingTitle } from '../model/document';
-import { counted } from './counted';
 import type { Revisions } from './useRevisions';
 
 const MARKS: StatusTable = {

@@ -1,4 +1,5 @@
 import { router } from 'expo-router';
+import { counted } from '#/i18n/counted';
 import { fmt } from '#/i18n/numbers';
 import { query, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
@@ -6,7 +7,6 @@ import { Card, Inline, Row, TextButton, Txt } from '#/ui/kit';
 import { allRevisions } from '../model/drawings';
 import { currencySymbol } from '../model/profile';
 import { getProjectV2, type ProjectV2Summary } from '../sync/store';
-import { counted } from './counted';
 import { hereOnlyText, removeDocument, useDeletesHereOnly } from './removeDocument';
 
 /** The index knows neither drawings nor cost: they are read once for each state of the document. */

@@ -1,9 +1,9 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { Pressable } from 'react-native';
+import { counted } from '#/i18n/counted';
 import { query, useData } from '#/shell/data/queries';
 import { Columns, GhostButton, StatTile, type Tone } from '#/ui/kit';
-import { counted } from '../hub/counted';
 import {
   allOpenIssues,
   allSegments,

@@ -26,7 +26,7 @@ function Part<Row>(props: {
 }
 
 const WHAT: TableColumn<MaterialInward | MaterialConsumption>[] = [
-  { title: 'Material', cell: ({ material }) => material, width: 92 },
+  { title: 'Material', cell: ({ material }) => material, width: 76 },
   { title: 'Qty', cell: ({ qty }) => qty, number: true },
   { title: 'Unit', cell: ({ unit }) => unit || '—', flex: 0.2 },
 ];
@@ -59,8 +59,8 @@ export const Consumption = ({ rows }: { rows: MaterialConsumption[] }) => (
     empty="Aaj koi consumption record nahi hua."
     columns={[
       ...WHAT,
-      { title: 'Type', cell: typeOf, width: 80, flex: 0.2 },
-      { title: '', cell: (row) => <Delete key={row.id} row={row} />, width: 52, flex: 0 },
+      { title: 'Type', cell: typeOf, width: 72, flex: 0.4 },
+      { title: '', cell: (row) => <Delete key={row.id} row={row} />, width: 48, flex: 0 },
     ]}
     rows={rows}
     hint={

@@ -20,20 +20,22 @@ import { colors, spacing } from '#/ui/theme';
 import { setReorderLevel } from '../stock';
 import type { RegisterRow } from './figures';
 
-/** Each stock with its figures. A name has a line to itself, so that the figures fit a phone. */
+/** Each stock with its figures. These have a line to themselves, so that they fit a small phone. */
 export function Register({ rows, onOpen }: { rows: RegisterRow[]; onOpen: (key: string) => void }) {
   const [editing, setEditing] = useState<string | null>(null);
   return (
     <View>
-      <View style={[styles.line, styles.head]}>
-        <Txt kind="label" style={styles.first}>
-          Material
-        </Txt>
-        {['In', 'Used', 'Wst', 'Bal'].map((title) => (
-          <Txt key={title} kind="label" style={styles.figure}>
-            {title}
-          </Txt>
-        ))}
+      <View style={styles.line}>
+        <View style={styles.stock}>
+          <Txt kind="label">Material</Txt>
+          <View style={styles.line}>
+            {['In', 'Used', 'Wst', 'Bal'].map((title) => (
+              <Txt key={title} kind="label" style={styles.figure}>
+                {title}
+              </Txt>
+            ))}
+          </View>
+        </View>
         <Txt center style={styles.last}>
           🎯
         </Txt>
@@ -75,15 +77,15 @@ function Stock({ row, onPress }: { row: RegisterRow; onPress: () => void }) {
       onPress={onPress}
       style={styles.stock}
     >
-      <Inline between>
+      <Inline wrap>
         <Txt kind="strong">{row.material}</Txt>
-        {row.low && <Badge label="kam" tone="error" />}
-      </Inline>
-      <View style={styles.line}>
-        <Txt kind="muted" style={styles.first}>
+        <Txt kind="muted">
           {row.unit || 'unit ?'}
           {row.level ? ` · min\u00a0${fmt(row.level)}` : ''}
         </Txt>
+        {row.low && <Badge label="kam" tone="error" />}
+      </Inline>
+      <View style={styles.line}>
         <Figure>{fmt(row.inward)}</Figure>
         <Figure>{fmt(row.used)}</Figure>
         <Figure tone={row.wastage > 0 ? 'warning' : undefined}>{fmt(row.wastage)}</Figure>
@@ -123,9 +125,7 @@ function LevelEditor({ row, onClose }: { row: RegisterRow; onClose: () => void }
 
 const styles = StyleSheet.create({
   line: { alignItems: 'center', flexDirection: 'row' },
-  head: { paddingBottom: spacing.sm },
   stock: { flex: 1, paddingVertical: spacing.sm },
-  first: { flex: 1.2 },
   figure: { flex: 1, textAlign: 'right' },
   last: { width: 44 },
   sign: { fontSize: 18, textAlign: 'center' },

@@ -67,8 +67,8 @@ export function ReceiptBox(props: { requestId: string; form: Form<Typed>; steppe
 
   const cell = (title: string, name: 'challan' | 'received'): TableColumn<ReceiptRow> => ({
     title,
-    width: 84,
-    flex: 0.2,
+    width: 72,
+    flex: 0.4,
     cell: (row) => (
       <NumberField
         aria-label={`${title}: ${row.material}`}
@@ -87,6 +87,7 @@ export function ReceiptBox(props: { requestId: string; form: Form<Typed>; steppe
     {
       title: 'Material',
       cell: stockLabel,
+      width: 84,
       tone: (row) => (markedShort(row) ? 'error' : undefined),
     },
     { title: 'Order', cell: ({ ordered }) => ordered || '—', number: true },

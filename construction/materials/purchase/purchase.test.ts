@@ -34,6 +34,7 @@ test('accepted goods that would miss the stock are noticed', () => {
   expect(missesStock(challanOnly, 'received')).toBe(true);
   expect(missesStock(arrived(), 'partial')).toBe(true);
   expect(missesStock(arrived(), 'received')).toBe(false);
+  expect(missesStock(receiptRows([{ material: 'Sand' }]), 'received')).toBe(true);
   expect(missesStock(arrived('0'), 'rejected')).toBe(false);
 });
 

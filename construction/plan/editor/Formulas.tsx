@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { counted } from '#/i18n/counted';
 import { newUuid } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
 import {
@@ -25,7 +26,6 @@ import {
   type MaterialFormula,
   saveMaterialFormula,
 } from '../formulas';
-import { counted } from '../stages';
 import { type NodeDraft, typedNumber } from './nodeDraft';
 import type { Plan } from './usePlan';
 

@@ -1,10 +1,11 @@
 import { useState } from 'react';
+import { counted } from '#/i18n/counted';
 import { useAction } from '#/shell/data/useAction';
 import { Badge, Card, GhostButton, Inline, ListScreen, Row, TextButton } from '#/ui/kit';
 import { floorCosts } from '../../agreement/terms';
 import { CostCard } from '../CostCard';
 import { isStageLine, type Line, useFolding } from '../lines';
-import { counted, type StageGroup } from '../stages';
+import type { StageGroup } from '../stages';
 import { reorderWbsNodes, type WbsNode } from '../wbs';
 import { Workbook } from '../workbook/Workbook';
 import { NodeDialog } from './NodeDialog';

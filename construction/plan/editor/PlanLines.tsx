@@ -1,9 +1,10 @@
 import { agreementErr } from '#/construction/agreement/wording';
+import { counted } from '#/i18n/counted';
 import { useAction } from '#/shell/data/useAction';
 import { IconButton, Inline, Stack, TextButton, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
 import { OnFloor, StageHead } from '../lines';
-import { addShares, counted, doneOfTotal, percentDone, type StageGroup } from '../stages';
+import { addShares, doneOfTotal, percentDone, type StageGroup } from '../stages';
 import { deleteWbsNode, type WbsNode } from '../wbs';
 
 type Money = (amount: number) => string;

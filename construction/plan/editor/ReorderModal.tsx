@@ -42,7 +42,7 @@ export function ReorderModal(
       }
     >
       <Txt kind="muted">{subtitle}</Txt>
-      <ScrollView scrollEnabled={!dragged} style={styles.box}>
+      <ScrollView persistentScrollbar scrollEnabled={!dragged} style={styles.box}>
         <View style={{ height: items.length * SLOT }}>
           {items.map((item) => (
             <DragRow

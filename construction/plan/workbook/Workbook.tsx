@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { agreementErr } from '#/construction/agreement/wording';
+import { counted } from '#/i18n/counted';
 import { Alert } from '#/platform/alert';
 import { pickFile } from '#/platform/pickFile';
 import { useAction } from '#/shell/data/useAction';
@@ -20,7 +21,6 @@ import {
 import { spacing } from '#/ui/theme';
 import { isCatalogRpcMissing } from '../catalog/catalog';
 import type { Plan } from '../editor/usePlan';
-import { counted } from '../stages';
 import { importWbs } from '../wbs';
 import { parseWbsFile, type ReadPlan } from './read';
 import { toImportStages, toSheetStages, type WbsSheetStage, XLSX_TYPE } from './sheet';

@@ -1,3 +1,0 @@
-/** "1 drawing", "3 drawings". */
-export const counted = (count: number, thing: string): string =>
-  `${count} ${thing}${count === 1 ? '' : 's'}`;
