@@ -1,7 +1,7 @@
 import { type Browser, expect, type Page, type Route, test } from '@playwright/test';
 import { standInForGoogle } from './drive';
 import { admin, newSite, signInAs, solveSum } from './people';
-import { button } from './steps';
+import { button, fillPhone, see, told } from './steps';
 
 /** A site whose plan has 10 cum of brickwork, and whose document has a wall for it. */
 async function newWallSite() {
@@ -78,8 +78,6 @@ async function openWall(browser: Browser, who: Parameters<typeof signInAs>[1], p
   return { page, context, google };
 }
 
-const shown = (page: Page, text: string) =>
-  expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible();
 const tick = (page: Page, line: string) => page.getByRole('checkbox', { name: line }).click();
 const kept = (page: Page, pid: string) =>
   page.evaluate((key) => localStorage.getItem(key), `quality2.project.${pid}`);
@@ -106,11 +104,11 @@ test('an activity is checked from start to completion in flight mode, and the pr
   const { project, engineer } = await newWallSite();
   const { page, context, google } = await openWall(browser, engineer, project);
   await context.setOffline(true);
-  await shown(page, '⟢ Pehle Before check approve kijiye.');
+  await see(page, '⟢ Pehle Before check approve kijiye.');
 
   const untouched = await kept(page, project);
   await button(page, 'Open Before check').click();
-  await shown(page, 'Before check · 0/1 checked');
+  await see(page, 'Before check · 0/1 checked');
   await page.goBack();
   await button(page, 'Open Before check').click();
   expect(await kept(page, project)).toBe(untouched);
@@ -125,19 +123,18 @@ test('an activity is checked from start to completion in flight mode, and the pr
   await button(page, '📷 Photo').last().click();
   await choosePicture(page);
   await expect(button(page, 'Photo 1, not uploaded yet')).toBeVisible();
-  await shown(page, 'During check · 1/2 checked · ⚠ 1 issue');
+  await see(page, 'During check · 1/2 checked · ⚠ 1 issue');
   await sign(page);
   await page.getByLabel('Ye check kaha ho raha hai?').fill('North side');
   await page.getByLabel('Is visit me kitna kaam hua?').fill('4');
   await button(page, '✓ Submit during check').click();
-  await shown(page, 'During check submit ho gaya ✓');
-  await button(page, 'OK').click();
-  await shown(page, '4/10 cum done · 1 during-visits');
+  await told(page, /During check submit ho gaya ✓\s+📴 Abhi phone me hai/);
+  await see(page, '4/10 cum done · 1 during-visits');
 
   await button(page, 'Open After check').click();
   await tick(page, 'Cured');
   await button(page, '✓ Mark segment Completed').click();
-  await shown(page, '1 open issue abhi baaki hai.');
+  await see(page, '1 open issue abhi baaki hai.');
   await button(page, 'OK').click();
   await page.goBack();
   await button(page, 'Resolve').click();
@@ -162,8 +159,30 @@ test('an activity is checked from start to completion in flight mode, and the pr
     { detail: 'Hollow joints', status: 'resolved' },
   ]);
 
-  await page.goto('/projects');
-  await expect.poll(() => google.files.length).toBe(1);
+  // The photo follows by itself, into Drive and into the project's copy of the visit.
+  const copies = async () => JSON.stringify(await rows('work_quality_checks'));
+  await expect.poll(copies).toContain('"backend":"drive"');
+  expect(google.files).toHaveLength(1);
+
+  await button(page, '🖨 Share PDF').click();
+  await tick(page, 'Before — start approval');
+  await button(page, '🖨 Share selected PDF').click();
+  const report = page.frameLocator('iframe');
+  await expect(report.locator('h2')).toHaveText([/visit 1 \(North side\)/, /After/, 'Issues log']);
+  await expect(report.locator('img')).toHaveAttribute('src', /^data:image/);
+});
+
+test("a client is told that the project doesn't take their checks", async ({ browser }) => {
+  const { project, client } = await newWallSite();
+  const { page } = await openWall(browser, client, project);
+  await see(page, 'Aapke badlav sirf is phone me rahenge.');
+  await button(page, 'Open Before check').click();
+  await button(page, '✓ Approve start of work').click();
+  await solveSum(page, 'Approve');
+  await told(page, 'Project me record nahi hua');
+  await button(page, '＋ New during check').click();
+  await button(page, '✓ Submit during check').click();
+  await told(page, 'Project me record nahi hua');
 });
 
 test('a full phone says so, and a slow submit tells its result without closing another screen', async ({
@@ -183,29 +202,22 @@ test('a full phone says so, and a slow submit tells its result without closing a
   await button(page, '＋ New during check').click();
   await tick(page, '2. Bricks wet');
 
-  await page.evaluate(() => {
-    const write = Storage.prototype.setItem;
-    Storage.prototype.setItem = function (key, value) {
-      if (document.body.dataset.full) throw new Error('Disk full');
-      write.call(this, key, value);
-    };
-    document.body.dataset.full = 'yes';
-  });
+  await fillPhone(page, true);
   await page.getByLabel('Is visit me kitna kaam hua?').fill('2.5');
   await button(page, '✓ Submit during check').click();
-  await shown(page, 'Save nahi hua');
+  await see(page, 'Save nahi hua');
   await expect(page.getByText('Auto-saved')).toBeHidden();
   await expect(page.getByText('Submitted')).toBeHidden();
 
-  await page.evaluate(() => delete document.body.dataset.full);
+  await fillPhone(page, false);
   const slow = new Promise<Route>((held) => page.route('**/rpc/log_work', held));
   await button(page, '✓ Submit during check').click();
   const call = await slow;
   await page.goBack();
   await button(page, '✎ Edit points').click();
   await call.continue();
-  await shown(page, '₹25,000 ka kaam DPR me record hua');
-  await shown(page, '📦 1 material ki consumption');
+  await see(page, '₹25,000 ka kaam DPR me record hua');
+  await see(page, '📦 1 material ki consumption');
   await button(page, 'OK').click();
   await expect(page).toHaveURL(/editcl/);
 });
@@ -217,13 +229,13 @@ test("an administrator's picture and video show under a point", async ({ browser
   await context.route(/img\.youtube\.com/, (route) => route.fulfill({ path: 'assets/icon.png' }));
   await button(page, 'Open Before check').click();
   await button(page, 'Guidance for point 1').click();
-  await shown(page, 'Is point ke liye guidance abhi nahi jodi gayi.');
+  await see(page, 'Is point ke liye guidance abhi nahi jodi gayi.');
 
   const video = page.getByRole('link', { name: 'How-to video' });
   await context.setOffline(true);
   await page.getByPlaceholder('YouTube link').fill('https://youtu.be/abcDEF123_-');
   await button(page, 'Save video link').click();
-  await shown(page, 'Save nahi hua');
+  await see(page, 'Save nahi hua');
   await expect(video).toBeHidden();
 
   await context.setOffline(false);

@@ -2,6 +2,7 @@ import { Stack } from 'expo-router';
 import type { ReactNode } from 'react';
 import { EmptyState, Screen, Spinner } from '#/ui/kit';
 import { Breadcrumb } from './Breadcrumb';
+import { OnlyHere } from './OnlyHere';
 import type { Place } from './usePlace';
 
 /** The frame of a document's screens. Without children, what it should show is not (yet) there. */
@@ -17,6 +18,7 @@ export function DocumentPage(props: {
     <Screen centered={!children}>
       <Stack.Screen options={{ title }} />
       {children ? <Breadcrumb items={open.crumbs(page)} /> : null}
+      {children ? <OnlyHere projectId={open.doc?.linkedProjectId} /> : null}
       {children || (open.loading ? <Spinner /> : <EmptyState icon="inbox" text={MISSING} />)}
     </Screen>
   );

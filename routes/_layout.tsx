@@ -5,7 +5,7 @@ import { View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { forgetAiKeys } from '#/calc/assistant/settings';
 import { loadSavedLanguage } from '#/i18n';
-import { keepSendingProjectCalls } from '#/qualitydocs/sync/projectCalls';
+import { keepCatchingUp } from '#/qualitydocs/sync/catchUp';
 import { pushLinkedSoon } from '#/qualitydocs/sync/push';
 import { registerSavedListener } from '#/qualitydocs/sync/store';
 import { queries } from '#/shell/data/queries';
@@ -43,7 +43,7 @@ export default function RootLayout() {
     loadSavedLanguage().then(settle, settle);
   }, []);
 
-  useEffect(() => keepSendingProjectCalls(), []);
+  useEffect(() => keepCatchingUp(), []);
 
   // Without its fonts the app opens in the system's.
   useEffect(() => {

@@ -4,13 +4,17 @@ import * as wbs from '#/construction/plan/wbs';
 import * as issues from '#/construction/progress/issues';
 import * as snapshots from '#/construction/progress/snapshots';
 import * as workLog from '#/construction/progress/workLog';
+import { standInForGoogle } from '#/tests/drive';
 import { steerAppState } from '#/tests/standIns';
-import { answerLine, checkProgress, newCheckInstance, putCheck } from '../model/checks';
+import { answerLine, checkProgress, closeCheck, newCheckInstance, putCheck } from '../model/checks';
 import { newPhoto } from '../model/photos';
 import { addStageLine, stageLines } from '../model/segment';
-import { keepSendingProjectCalls, sendProjectCalls, tellProject } from '../sync/projectCalls';
+import { keepCatchingUp } from '../sync/catchUp';
+import { flushPhotos } from '../sync/photoQueue';
+import { sendProjectCalls, tellProject } from '../sync/projectCalls';
+import { saveProjectV2 } from '../sync/store';
 import { syncNow } from '../sync/syncNow';
-import { newWall, newWorld } from '../testing';
+import { newVilla, newWall, newWorld } from '../testing';
 import { callsFor } from './results';
 import { issuesPendingText, submittedText } from './texts';
 
@@ -74,9 +78,9 @@ test('a visit is work and a copy without its queued photos; an approval only a c
 });
 
 test.each([
-  [{}, ['work', 'stock', 'check'], { earned: 900, materials: 1 }],
-  [{ work: '42501' }, ['check'], { earned: 0, materials: 0 }],
-  [{ stock: '22023' }, ['work', 'check'], { earned: 900, materials: 0 }],
+  [{}, ['work', 'stock', 'check'], { state: 'recorded', earned: 900, materials: 1 }],
+  [{ work: '42501' }, ['check'], { state: 'refused', earned: 0, materials: 0 }],
+  [{ stock: '22023' }, ['work', 'check'], { state: 'recorded', earned: 900, materials: 0 }],
 ])('what is refused is dropped, and the rest goes on: %o', async (failing, taken, booked) => {
   newWorld();
   const project = Object.assign(newProject(), { failing });
@@ -92,7 +96,7 @@ test.each(['ABORT_ERR', 'PGRST301', '57014'])(
     const { phone } = newWorld();
     const project = newProject();
     project.failing = { work: code };
-    await tellProject(...callsFor(newVisit()));
+    expect(await tellProject(...callsFor(newVisit()))).toMatchObject({ state: 'waiting' });
     await tellProject({ kind: 'resolve', issueId: 'issue' });
     project.failing = {};
     phone.signIn('meena');
@@ -109,7 +113,7 @@ test('work whose material got no answer is sent again on the return to the app',
   newWorld();
   const project = newProject();
   const appGoes = steerAppState();
-  const stop = keepSendingProjectCalls();
+  const stop = keepCatchingUp();
   project.failing = { stock: 'ABORT_ERR' };
   await tellProject(...callsFor(newVisit()));
   project.failing = {};
@@ -118,6 +122,25 @@ test('work whose material got no answer is sent again on the return to the app',
   await vi.waitFor(() => expect(project.taken).toEqual(['work', 'stock', 'check']));
   stop();
   await sendProjectCalls();
+});
+
+test('uploaded photos follow a submitted visit into the project, and a draft stays here', async () => {
+  newWorld();
+  const project = newProject();
+  await standInForGoogle();
+  const wall = newWall();
+  const photographed = () =>
+    answerLine(newCheckInstance('during'), stageLines(wall, 'during')[0]?.id ?? '', {
+      photos: [newPhoto('data:image/jpeg;base64,AAAA')],
+    });
+  const submitted = photographed();
+  await saveProjectV2(newVilla(putCheck(closeCheck(wall, submitted, 'Ravi'), photographed())));
+
+  expect(await Promise.all([flushPhotos(), flushPhotos()])).toEqual([2, 0]);
+  expect(project.taken).toEqual(['check']);
+  expect(vi.mocked(snapshots.syncQualityCheck).mock.lastCall).toMatchObject([
+    { id: submitted.id, lines: [{ photos: [{ backend: 'drive' }] }, { photos: [] }] },
+  ]);
 });
 
 test('the alerts name held money before earned, and count issues', () => {

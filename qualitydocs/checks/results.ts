@@ -1,6 +1,13 @@
 import * as v from '@badrap/valita';
-import { checkProgress } from '../model/checks';
-import { type CheckInstance, type Segment, stageShape } from '../model/document';
+import { checkProgress, segmentChecks, wasClosed } from '../model/checks';
+import {
+  type CheckInstance,
+  type Photo,
+  type ProjectV2,
+  type Segment,
+  stageShape,
+} from '../model/document';
+import { checkPhotos } from '../model/photos';
 import { stageLines } from '../model/segment';
 
 // A check as its project's records take it. These wait on the phone, so they have shapes.
@@ -124,10 +131,28 @@ function snapshot(closed: Closed): v.Infer<typeof snapshotShape> {
   };
 }
 
+const copyOf = (closed: Closed): ProjectCall => ({ kind: 'check', snapshot: snapshot(closed) });
+
 /** What a submitted or approved check tells its project, in order: only a visit is work. */
 export function callsFor(closed: Closed): ProjectCall[] {
-  const copy: ProjectCall = { kind: 'check', snapshot: snapshot(closed) };
+  const copy = copyOf(closed);
   return closed.check.stage === 'during'
     ? [{ kind: 'work', entry: workEntry(closed) }, copy]
     : [copy];
+}
+
+/** Fresh copies of the closed checks that hold these photos: the first ones went without them. */
+export function copiesShowing(doc: ProjectV2, photos: readonly Photo[]): ProjectCall[] {
+  const projectId = doc.linkedProjectId;
+  if (!projectId) return [];
+  const ids = new Set(photos.map(({ id }) => id));
+  return doc.subProjects
+    .flatMap((sp) => sp.floors)
+    .flatMap(({ name: floorName, segments }) =>
+      segments.flatMap((segment) =>
+        segmentChecks(segment)
+          .filter((check) => wasClosed(check) && checkPhotos(check).some(({ id }) => ids.has(id)))
+          .map((check) => copyOf({ projectId, floorName, segment, check })),
+      ),
+    );
 }

@@ -6,10 +6,11 @@ import { checkProgress, closeCheck, findCheck, openIssues } from '../model/check
 import type { CheckInstance, Segment } from '../model/document';
 import { findSegment } from '../model/tree';
 import type { OpenSegment } from '../segment/useSegment';
+import { catchUp } from '../sync/catchUp';
 import { tellProject } from '../sync/projectCalls';
 import { getProjectV2 } from '../sync/store';
 import { callsFor } from './results';
-import { approvalQuestion, issuesPendingText, submittedText } from './texts';
+import { approvalQuestion, issuesPendingText, REFUSED, submittedText } from './texts';
 
 /** The last step of a check: a visit is submitted, a before or after check approved. */
 export function useCloseCheck(open: OpenSegment, segment: Segment, check: CheckInstance) {
@@ -34,7 +35,9 @@ export function useCloseCheck(open: OpenSegment, segment: Segment, check: CheckI
     const booked = projectId
       ? await tellProject(...callsFor({ projectId, floorName: floor.name, segment, check: closed }))
       : undefined;
-    return { booked, issues: checkProgress(segment, closed).issues };
+    if (projectId) void catchUp(pid);
+    const refused = booked?.state === 'refused';
+    return { booked, refused, issues: checkProgress(segment, closed).issues };
   }
 
   const pending = stage === 'after' ? openIssues(segment).length : 0;
@@ -45,10 +48,14 @@ export function useCloseCheck(open: OpenSegment, segment: Segment, check: CheckI
       approvalQuestion(stage === 'before' ? 'Approve start of work?' : 'Mark Completed?'),
     failed: 'Save nahi hua',
     reloads: false,
-    sound: (result) => result && (stage === 'during' && result.issues > 0 ? 'issue' : 'submission'),
+    sound: (result) =>
+      result &&
+      (result.refused || (stage === 'during' && result.issues > 0) ? 'issue' : 'submission'),
     after: (result) => {
       if (!result) return;
-      if (stage === 'during') Alert.alert('Submitted', submittedText(result.issues, result.booked));
+      if (result.refused) Alert.alert(...REFUSED);
+      else if (stage === 'during')
+        Alert.alert('Submitted', submittedText(result.issues, result.booked));
       // On a slow network the user may have gone on to another screen.
       if (navigation.isFocused() && router.canGoBack()) router.back();
     },

@@ -138,6 +138,10 @@ export function closeCheck(segment: Segment, check: CheckInstance, userName: str
   };
 }
 
+/** Whether it was submitted or approved: nothing else gives a signer a day. */
+export const wasClosed = (check: CheckInstance): boolean =>
+  check.signatures.some(({ date }) => date !== '');
+
 /** Visits of one day keep their stored order, either way. */
 export const visitsByDate = (segment: Segment, newestFirst = false): CheckInstance[] =>
   [...segment.duringChecks].sort((a, b) => a.date.localeCompare(b.date) * (newestFirst ? -1 : 1));

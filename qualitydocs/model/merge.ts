@@ -1,4 +1,4 @@
-import { isOpenIssue, segmentChecks } from './checks';
+import { findCheck, isLocked, isOpenIssue, segmentChecks } from './checks';
 import type {
   CheckInstance,
   DrawingFolder,
@@ -37,15 +37,23 @@ function mergeChecks(local: CheckInstance, remote: CheckInstance): CheckInstance
   return checkWithUploads(newer, checkPhotos(older));
 }
 
-const mergeSingleChecks = (local: CheckInstance | null, remote: CheckInstance | null) =>
-  local && remote ? mergeChecks(local, remote) : (local ?? remote);
+/** What was approved and signed stands, whatever a phone that had not heard of it wrote later. */
+function mergeSingleChecks(local: Segment, remote: Segment, stage: 'before' | 'after') {
+  const [mine, theirs] = [findCheck(local, stage), findCheck(remote, stage)];
+  if (!mine || !theirs) return mine ?? theirs;
+  if (isLocked(local, stage) === isLocked(remote, stage)) return mergeChecks(mine, theirs);
+  const [approved, draft] = isLocked(local, stage) ? [mine, theirs] : [theirs, mine];
+  return checkWithUploads(approved, checkPhotos(draft));
+}
 
 function mergeSegments(local: Segment, remote: Segment, winner: Segment): Segment {
   const merged = {
     ...winner,
-    beforeCheck: mergeSingleChecks(local.beforeCheck, remote.beforeCheck),
+    beforeCheck: mergeSingleChecks(local, remote, 'before'),
     duringChecks: union(local.duringChecks, remote.duringChecks, mergeChecks),
-    afterCheck: mergeSingleChecks(local.afterCheck, remote.afterCheck),
+    afterCheck: mergeSingleChecks(local, remote, 'after'),
+    beforeApproved: local.beforeApproved || remote.beforeApproved,
+    afterApproved: local.afterApproved || remote.afterApproved,
   };
   const issues = union(local.openIssues, remote.openIssues, (mine, theirs) => {
     const mineWins = mine.resolved === theirs.resolved ? winner === local : mine.resolved;

@@ -1,6 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { newVilla, newWall, onWall } from '../testing';
-import { answerLine, newCheckInstance, openIssues, putCheck, resolveIssue } from './checks';
+import {
+  answerLine,
+  closeCheck,
+  newCheckInstance,
+  openIssues,
+  putCheck,
+  resolveIssue,
+} from './checks';
 import { documentShape, type LineResponse, type ProjectV2, type Segment } from './document';
 import { newDrawingRevision } from './drawings';
 import { mergeQualityDocs } from './merge';
@@ -82,6 +89,18 @@ test('a merge takes the newer check whole, and resolved beats open', () => {
     name: 'New',
     beforeCheck: { id: before.id },
   });
+});
+
+test.each(['before', 'after'] as const)('no later edit undoes an approved %s check', (stage) => {
+  const check = newCheckInstance(stage);
+  const approve = (w: Segment) => closeCheck(w, { ...check, note: 'Signed' }, 'Asha');
+  const draft = (w: Segment) => putCheck(w, { ...check, note: 'Draft' });
+  for (const segment of [merged(approve, draft), merged(draft, approve)]) {
+    expect(segment).toMatchObject({
+      [`${stage}Approved`]: true,
+      [`${stage}Check`]: { note: 'Signed' },
+    });
+  }
 });
 
 test("an issue whose line was ticked does not come back from the cloud's copy", () => {

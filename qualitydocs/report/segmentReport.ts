@@ -3,6 +3,7 @@ import { sharePdf } from '#/platform/files';
 import { html, htmlPage } from '#/platform/html';
 import { isOnPhone, thumbnailOf } from '#/platform/photo';
 import { safeFileName } from '#/platform/safeFileName';
+import { visitsByDate } from '../model/checks';
 import type { Photo, ProjectV2, Segment } from '../model/document';
 import { checkPhotos, photoRemoteUrl } from '../model/photos';
 import { segmentProgress, statusLabel } from '../model/progress';
@@ -16,9 +17,7 @@ export type ReportSelection = { before: boolean; after: boolean; duringIds: read
 /** `before` and `after` are false when left out, and null when not done yet. */
 const chosenChecks = (segment: Segment, selection?: ReportSelection) => ({
   before: (selection?.before ?? true) && segment.beforeCheck,
-  visits: segment.duringChecks
-    .filter(({ id }) => selection?.duringIds.includes(id) ?? true)
-    .sort((a, b) => a.date.localeCompare(b.date)),
+  visits: visitsByDate(segment).filter(({ id }) => selection?.duringIds.includes(id) ?? true),
   after: (selection?.after ?? true) && segment.afterCheck,
 });
 

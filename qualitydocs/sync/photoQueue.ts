@@ -1,9 +1,12 @@
+import { inTurn } from '#/platform/inTurn';
 import { isOnPhone } from '#/platform/photo';
 import { driveConnected } from '#/shell/drive/connection';
 import { makeDrivePublic, uploadToDrive } from '#/shell/drive/drive';
+import { copiesShowing } from '../checks/results';
 import type { Photo } from '../model/document';
 import { segmentPhotos, withUploads } from '../model/photos';
 import { segmentsOf } from '../model/tree';
+import { tellProject } from './projectCalls';
 import { changeProjectV2, getProjectV2, listProjectsV2 } from './store';
 
 // Photos go to the user's own Google Drive; the document keeps only where they are.
@@ -40,19 +43,27 @@ export async function countPendingPhotos(): Promise<number> {
   return count;
 }
 
-/** Uploads the waiting photos of all documents; answers how many others can now see. */
-export async function flushPhotos(): Promise<number> {
-  if (!(await driveConnected())) return 0;
-  let uploaded = 0;
-  for (const { id } of await listProjectsV2()) {
+/** Uploads one document's waiting photos, and shows them to its project. Answers how many. */
+export const flushPhotosOf = (id: string): Promise<number> =>
+  inTurn('quality photos', async () => {
+    if (!(await driveConnected())) return 0;
     const moved: Photo[] = [];
     for (const photo of await pendingPhotos(id)) {
       const after = await uploadOnePhoto(photo);
       if (after.status === 'uploaded' || after.driveFileId !== photo.driveFileId) moved.push(after);
     }
-    if (moved.length > 0 && (await changeProjectV2(id, (doc) => withUploads(doc, moved)))) {
-      uploaded += moved.filter(({ status }) => status === 'uploaded').length;
-    }
-  }
+    if (!moved.length || !(await changeProjectV2(id, (doc) => withUploads(doc, moved)))) return 0;
+
+    const uploaded = moved.filter(({ status }) => status === 'uploaded');
+    const doc = await getProjectV2(id);
+    const copies = doc ? copiesShowing(doc, uploaded) : [];
+    if (copies.length > 0) await tellProject(...copies).catch(() => {});
+    return uploaded.length;
+  });
+
+/** The same for all documents. */
+export async function flushPhotos(): Promise<number> {
+  let uploaded = 0;
+  for (const { id } of await listProjectsV2()) uploaded += await flushPhotosOf(id);
   return uploaded;
 }

@@ -1,5 +1,4 @@
 import * as v from '@badrap/valita';
-import { AppState } from 'react-native';
 import { setWorkConsumption } from '#/construction/materials/stock';
 import { getWbsNodeMaterialPlan } from '#/construction/plan/wbs';
 import { resolveNodeMaterials } from '#/construction/plan/workMaterials';
@@ -8,10 +7,11 @@ import { syncQualityCheck } from '#/construction/progress/snapshots';
 import { logWork } from '#/construction/progress/workLog';
 import { inTurn } from '#/platform/inTurn';
 import { reload } from '#/shell/data/queries';
-import { storedSession } from '#/shell/session/session';
+import { showToast } from '#/shell/errors/toast';
 import { phoneValue } from '#/shell/storage/phone';
 import { type ProjectCall, projectCallShape, type WorkEntry } from '../checks/results';
 import { uid } from '../model/stamps';
+import { signedInUser } from './queues';
 
 // What a linked document tells its project: work done, copies of checks, resolved issues. Each call
 // is written to the phone first and leaves only with an answer. All are safe to send twice.
@@ -20,9 +20,14 @@ const waitingShape = v.object({ id: v.string(), user: v.string(), call: projectC
 type Waiting = v.Infer<typeof waitingShape>;
 const waiting = phoneValue<Waiting[]>('quality2.projectCalls', v.array(waitingShape), []);
 
-/** What the project made of a visit's work; all 0 while it has not answered. */
-export type Booked = { earned: number; held: number; materials: number };
-const nothingBooked = (): Booked => ({ earned: 0, held: 0, materials: 0 });
+/** What the project made of the calls; the figures are those of a visit's work. */
+export type Booked = {
+  state: 'waiting' | 'recorded' | 'refused';
+  earned: number;
+  held: number;
+  materials: number;
+};
+const nothingBooked = (): Booked => ({ state: 'waiting', earned: 0, held: 0, materials: 0 });
 
 /** By call, for the submits that still wait: any running round may be the one that sends theirs. */
 const awaited = new Map<string, Booked>();
@@ -35,7 +40,7 @@ const isRefusal = (error: unknown) =>
 
 async function bookWork(entry: WorkEntry, booked: Booked): Promise<void> {
   const { earned, held } = await logWork({ ...entry, source: 'quality' });
-  Object.assign(booked, { earned, held });
+  Object.assign(booked, { state: 'recorded', earned, held });
   if (!entry.wbsNodeId || entry.qty <= 0) return;
 
   const plan = await getWbsNodeMaterialPlan(entry.wbsNodeId);
@@ -51,16 +56,21 @@ async function bookWork(entry: WorkEntry, booked: Booked): Promise<void> {
 }
 
 async function send({ id, call }: Waiting): Promise<void> {
+  const booked = awaited.get(id) ?? nothingBooked();
   try {
-    if (call.kind === 'work') await bookWork(call.entry, awaited.get(id) ?? nothingBooked());
+    if (call.kind === 'work') await bookWork(call.entry, booked);
     else if (call.kind === 'check') await syncQualityCheck(call.snapshot);
     else await resolveWorkIssue(call.issueId);
+    if (booked.state === 'waiting') booked.state = 'recorded';
   } catch (error) {
     if (!isRefusal(error)) throw error;
+    if (booked.state !== 'waiting') return; // the work itself is in
+    booked.state = 'refused';
+    // Its user was promised that it would follow.
+    if (call.kind === 'work' && !awaited.has(id))
+      showToast(`${call.entry.title}: visit project me record nahi hui`, 'error');
   }
 }
-
-const signedInUser = async () => (await storedSession())?.user.id;
 
 async function nextCall(): Promise<Waiting | undefined> {
   const all = await waiting.get();
@@ -99,13 +109,4 @@ export async function tellProject(...calls: ProjectCall[]): Promise<Booked> {
   } finally {
     for (const { id } of added) awaited.delete(id);
   }
-}
-
-/** Sends now and at every return to the foreground, until the answer is called. */
-export function keepSendingProjectCalls(): () => void {
-  void sendProjectCalls();
-  const listener = AppState.addEventListener('change', (state) => {
-    if (state === 'active') void sendProjectCalls();
-  });
-  return () => listener.remove();
 }

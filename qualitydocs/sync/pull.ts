@@ -3,6 +3,7 @@ import { backendConfigured } from '#/shell/data/backend';
 import { listen } from '#/shell/data/live';
 import { documentShape, type ProjectV2 } from '../model/document';
 import { mergeQualityDocs } from '../model/merge';
+import { catchUp } from './catchUp';
 import {
   getQualityProjectCloud,
   listQualityProjectsCloud,
@@ -10,7 +11,6 @@ import {
   syncEnabled,
 } from './cloud';
 import { sendProjectCalls } from './projectCalls';
-import { schedulePushSoon } from './push';
 import { claim, isDeleted, isDirty } from './queues';
 import {
   keepLinkedDoc,
@@ -86,8 +86,8 @@ export function subscribeQualityDoc(id: string, onCopy: (doc: ProjectV2) => unkn
   // The network is back: both sides catch up on what they missed.
   const connected = async () => {
     void sendProjectCalls();
-    if (await isDirty(id)) schedulePushSoon(id);
-    else await fetchCopy((await readProjectV2(id))?.updatedAt);
+    void catchUp(id);
+    if (!(await isDirty(id))) await fetchCopy((await readProjectV2(id))?.updatedAt);
   };
 
   return listen(

@@ -1,4 +1,5 @@
 import * as v from '@badrap/valita';
+import { storedSession } from '#/shell/session/session';
 import { phoneValue } from '#/shell/storage/phone';
 
 // What waits for the next sync. Reads never fail; a change throws when the phone's store does.
@@ -29,6 +30,9 @@ export const isDeleted = async (id: string) => (await getDelQueue()).includes(id
 
 export const pendingCount = async (): Promise<number> =>
   (await getSyncQueue()).length + (await getDelQueue()).length;
+
+/** Known without a network. */
+export const signedInUser = async () => (await storedSession())?.user.id;
 
 const owner = v.object({ user: v.string().optional(), linked: v.boolean().optional() });
 

@@ -1,7 +1,6 @@
 import * as v from '@badrap/valita';
 import { inTurn } from '#/platform/inTurn';
 import { query } from '#/shell/data/queries';
-import { storedSession } from '#/shell/session/session';
 import { phoneTable } from '#/shell/storage/phone';
 import { documentShape, type ProjectV2 } from '../model/document';
 import { stamped } from '../model/stamps';
@@ -13,6 +12,7 @@ import {
   markDeleted,
   markDirty,
   owners,
+  signedInUser,
 } from './queues';
 
 // The documents on this phone. Screens read and change one with `useLiveQualityDoc`.
@@ -83,8 +83,6 @@ export async function saveProjectFromCloud(doc: ProjectV2): Promise<void> {
   await documents.save(doc);
   tellWatchers(doc.id, doc);
 }
-
-const signedInUser = async () => (await storedSession())?.user.id;
 
 /** Takes back the deletion of a linked document, which would delete it for the whole project. */
 export async function keepLinkedDoc(id: string): Promise<void> {

@@ -4,6 +4,7 @@ import { DrawingRegister } from '#/qualitydocs/hub/DrawingRegister';
 import { ProfileFields } from '#/qualitydocs/hub/ProfileFields';
 import { profileOf, withProfile } from '#/qualitydocs/hub/profileForm';
 import type { ProjectV2 } from '#/qualitydocs/model/document';
+import { OnlyHere } from '#/qualitydocs/OnlyHere';
 import { type SaveChange, useLiveQualityDoc } from '#/qualitydocs/useLiveQualityDoc';
 import { useAction } from '#/shell/data/useAction';
 import {
@@ -42,6 +43,7 @@ export default function ProjectDetail() {
           <TextButton label="✏️ Edit profile" onPress={() => router.setParams({ edit: '1' })} />
         )}
       </Inline>
+      <OnlyHere projectId={doc.linkedProjectId} />
       {edit === '1' && <ProfileCard doc={doc} change={change} />}
       <DrawingRegister doc={doc} change={change} />
     </Screen>

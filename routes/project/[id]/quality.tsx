@@ -3,6 +3,7 @@ import { Fragment, useState } from 'react';
 import { useProject } from '#/construction/useProject';
 import { askToDelete } from '#/qualitydocs/askToDelete';
 import { newLinkedProjectV2, newSubProject, patchSubProject } from '#/qualitydocs/model/tree';
+import { OnlyHere } from '#/qualitydocs/OnlyHere';
 import { RenameRow, SubProjectRow } from '#/qualitydocs/SubProjectRow';
 import { useLiveQualityDoc } from '#/qualitydocs/useLiveQualityDoc';
 import { useData } from '#/shell/data/queries';
@@ -59,6 +60,7 @@ function SubProjects({ project }: { project: OrgProject }) {
         multi…). Har sub-project ke andar floors → work stages & activities → Before/During/After
         checks.
       </Txt>
+      <OnlyHere projectId={id} />
       {loading ? <Spinner /> : <PrimaryButton icon="add" label="Sub project" action={add} />}
       {!loading && subProjects.length === 0 && (
         <EmptyState
