@@ -1,7 +1,7 @@
 import { type Browser, expect, type Page, type Route, test } from '@playwright/test';
 import { standInForGoogle } from './drive';
 import { admin, newSite, signInAs, solveSum } from './people';
-import { button, fillPhone, see, told } from './steps';
+import { button, fillPhone, printedBy, see, told } from './steps';
 
 /** A site whose plan has 10 cum of brickwork, and whose document has a wall for it. */
 async function newWallSite() {
@@ -166,10 +166,9 @@ test('an activity is checked from start to completion in flight mode, and the pr
 
   await button(page, '🖨 Share PDF').click();
   await tick(page, 'Before — start approval');
-  await button(page, '🖨 Share selected PDF').click();
-  const report = page.frameLocator('iframe');
-  await expect(report.locator('h2')).toHaveText([/visit 1 \(North side\)/, /After/, 'Issues log']);
-  await expect(report.locator('img')).toHaveAttribute('src', /^data:image/);
+  const report = await printedBy(page, '🖨 Share selected PDF');
+  expect(report).toMatch(/North side.*Hollow joints.*<img alt="" src="data:image.*③ After/s);
+  expect(report).not.toContain('① Before');
 });
 
 test("a client is told that the project doesn't take their checks", async ({ browser }) => {

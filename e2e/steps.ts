@@ -50,3 +50,19 @@ export async function signUp(
   await choosePin(page, email, pin);
   await button(page, 'Verify & finish').click();
 }
+
+/** The page that a tap on this button prints. It is gone again as soon as the browser's dialog is. */
+export async function printedBy(page: Page, name: string): Promise<string> {
+  await page.evaluate(() => {
+    sessionStorage.removeItem('printed');
+    document.addEventListener(
+      'load',
+      ({ target }) =>
+        target instanceof HTMLIFrameElement && sessionStorage.setItem('printed', target.srcdoc),
+      true,
+    );
+  });
+  await button(page, name).click();
+  const printed = await page.waitForFunction(() => sessionStorage.getItem('printed'));
+  return (await printed.jsonValue()) ?? '';
+}

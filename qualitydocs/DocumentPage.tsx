@@ -17,8 +17,8 @@ export function DocumentPage(props: {
   return (
     <Screen centered={!children}>
       <Stack.Screen options={{ title }} />
-      {children ? <Breadcrumb items={open.crumbs(page)} /> : null}
       {children ? <OnlyHere projectId={open.doc?.linkedProjectId} /> : null}
+      {children ? <Breadcrumb items={open.crumbs(page)} /> : null}
       {children || (open.loading ? <Spinner /> : <EmptyState icon="inbox" text={MISSING} />)}
     </Screen>
   );

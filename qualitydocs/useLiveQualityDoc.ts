@@ -23,14 +23,17 @@ export function useLiveQualityDoc(id: string) {
   // Holds the edits that are not written yet, so it must last as long as the id.
   const open = useMemo(() => openDocument(id), [id]);
   const { doc, unsaved } = useSyncExternalStore(open.subscribe, open.view);
-  const [askedFor, setAskedFor] = useState<string>();
+  const [asked, setAsked] = useState<{ id: string; reached: boolean }>();
   const inView = useInView();
   const linked = !!doc?.linkedProjectId;
 
   const mayBeShared = inView && (linked || doc === null);
+  const [pull] = useState(() => async (id: string) => {
+    setAsked({ id, reached: (await pullLinkedDoc(id)) !== undefined });
+  });
   useEffect(() => {
-    if (mayBeShared) void pullLinkedDoc(id).then(() => setAskedFor(id));
-  }, [id, mayBeShared]);
+    if (mayBeShared) void pull(id);
+  }, [id, mayBeShared, pull]);
 
   useEffect(() => {
     if (mayBeShared) return subscribeQualityDoc(id, mergeRemoteIntoLocal);
@@ -46,7 +49,13 @@ export function useLiveQualityDoc(id: string) {
   return {
     doc: doc ?? null,
     /** Without a document and no longer loading: there is none, here or within reach. */
-    loading: !doc && askedFor !== id,
+    loading: !doc && asked?.id !== id,
+    /** The phone has no copy and the cloud did not answer: there may well be one. */
+    unreached: !doc && asked?.id === id && !asked.reached,
+    askAgain: () => {
+      setAsked(undefined);
+      void pull(id);
+    },
     /** A change with `keep` is on screen but not stored. */
     unsaved,
     change,

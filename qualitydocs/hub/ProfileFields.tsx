@@ -61,7 +61,7 @@ export function ProfileFields({ form, isNew }: { form: Form<Profile>; isNew?: bo
       <Field label="LOCATION">
         <LocationField {...field('geo')} />
       </Field>
-      <Columns min={140}>
+      <Columns min={160}>
         <DatePickerField label="START DATE" placeholder="Date chunein" {...field('date')} />
         <DatePickerField
           label="COMPLETION"

@@ -24,7 +24,7 @@ time { white-space: nowrap }
 .photos { display: flex; flex-wrap: wrap; gap: 3px; margin-top: 3px }
 .photos img { width: 60px; height: 60px; border: 1px solid #ccc; border-radius: 3px; object-fit: cover }
 .note { margin: 6px 0; font-size: 10px; color: #333 }
-.signers { gap: 8px; margin-top: 8px; break-inside: avoid }
+.signers { gap: 8px; margin-top: 8px; break-inside: avoid; break-before: avoid }
 .signer { padding: 6px 8px; border: 1px solid #ddd; border-radius: 6px; font-size: 9px }
 .signer .accent { font-weight: bold; text-transform: uppercase }
 .signer p { margin: 0; padding: 2px 0; border-bottom: 1px solid #eee }

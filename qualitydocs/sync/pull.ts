@@ -57,14 +57,14 @@ export async function pullProjects(userId: string): Promise<number> {
   return pulled;
 }
 
-/** Opens a linked document: merges the cloud's copy in. Null without one, and on any failure. */
-export async function pullLinkedDoc(id: string): Promise<ProjectV2 | null> {
+/** Opens a linked document: merges the cloud's copy in. Null without one; undefined out of reach. */
+export async function pullLinkedDoc(id: string): Promise<ProjectV2 | null | undefined> {
   try {
     await keepLinkedDoc(id);
-    const remote = (await syncEnabled()) ? await getQualityProjectCloud(id) : null;
+    const remote = (await syncEnabled()) ? await getQualityProjectCloud(id) : undefined;
     return remote && (await mergeRemoteIntoLocal(remote));
   } catch {
-    return null;
+    return undefined;
   }
 }
 

@@ -128,7 +128,7 @@ async function villaWithPhotos(...uris: string[]) {
   const check = answerLine(newCheckInstance('during'), 'line', { photos: uris.map(newPhoto) });
   await saveProjectV2(onWall((wall) => putCheck(wall, check))(newVilla()));
 }
-const statuses = (doc: ProjectV2 | null) =>
+const statuses = (doc?: ProjectV2 | null) =>
   doc && segmentsOf(doc).flatMap((wall) => segmentPhotos(wall).map(({ status }) => status));
 const PICTURE = 'data:image/jpeg;base64,AAAA';
 

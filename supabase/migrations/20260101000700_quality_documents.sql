@@ -11,7 +11,9 @@ create table public.quality_projects (
   snapshot jsonb not null check (octet_length(snapshot::text) <= 20 * 1024 * 1024), -- the whole document
   deleted boolean not null default false,
   updated_at text not null,                    -- the document's own time, as sent: phones compare it with theirs
-  check (snapshot ->> 'id' is not distinct from id)
+  check (snapshot ->> 'id' is not distinct from id),
+  -- Whoever took a project's id for a document of their own would keep its members from sharing theirs.
+  check (id !~ '^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$' or id is not distinct from project_id::text)
 );
 create unique index on public.quality_projects (project_id);
 create index on public.quality_projects (user_id);

@@ -74,6 +74,7 @@ test("a stand-alone document is its owner's alone, and can become a project's on
   await upload(engineer, doc);
   expect(await read(client, doc.id)).toBeNull();
   await expect(upload(client, { ...doc, name: 'Taken' })).rejects.toThrow();
+  await expect(upload(client, { ...other, id: project })).rejects.toThrow();
   expect(await remove(client, doc.id)).toEqual([]);
 
   const link = (one: ProjectV2) => ({ ...one, linkedProjectId: project });

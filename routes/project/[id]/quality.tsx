@@ -9,7 +9,17 @@ import { useLiveQualityDoc } from '#/qualitydocs/useLiveQualityDoc';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { type OrgProject, projectOf } from '#/shell/session/projects';
-import { Card, EmptyState, PrimaryButton, Rows, Screen, Spinner, Txt } from '#/ui/kit';
+import {
+  Card,
+  EmptyState,
+  GhostButton,
+  Notice,
+  PrimaryButton,
+  Rows,
+  Screen,
+  Spinner,
+  Txt,
+} from '#/ui/kit';
 
 export default function ProjectQuality() {
   const { id } = useProject();
@@ -30,7 +40,7 @@ export default function ProjectQuality() {
 function SubProjects({ project }: { project: OrgProject }) {
   const { id, name, project_type, location } = project;
   const pid = project.quality_project_id || id;
-  const { doc, loading, change } = useLiveQualityDoc(pid);
+  const { doc, loading, unreached, askAgain, change } = useLiveQualityDoc(pid);
   const subProjects = doc?.subProjects ?? [];
   const [renaming, setRenaming] = useState<string | null>(null);
 
@@ -62,7 +72,15 @@ function SubProjects({ project }: { project: OrgProject }) {
       </Txt>
       <OnlyHere projectId={id} />
       {loading ? <Spinner /> : <PrimaryButton icon="add" label="Sub project" action={add} />}
-      {!loading && subProjects.length === 0 && (
+      {unreached && (
+        <Notice
+          tone="warning"
+          text="Project ke sub-projects load nahi hue. Jo aap abhi jodenge, woh network milne par unke saath jud jayega."
+        >
+          <GhostButton small label="Try again" onPress={askAgain} />
+        </Notice>
+      )}
+      {!loading && !unreached && subProjects.length === 0 && (
         <EmptyState
           icon="home_work"
           text="Abhi koi sub-project nahi. Upar se add kijiye — naam baad me ✎ se badal sakte hain."
