@@ -19,7 +19,7 @@ import { changeProjectV2, getProjectV2, saveProjectV2 } from './store';
 import { syncNow } from './syncNow';
 
 /** Every node of a document as the ids on the way to it, joined by "/". */
-const paths = (doc: ProjectV2 | null): string[] => {
+const paths = (doc?: ProjectV2 | null): string[] => {
   const under = (id: string, below: string[]) => [id, ...below.map((path) => `${id}/${path}`)];
   const ids = (nodes: { id: string }[]) => nodes.map(({ id }) => id);
   const tree = doc?.subProjects.flatMap((sp) =>
@@ -42,7 +42,7 @@ const paths = (doc: ProjectV2 | null): string[] => {
   return [...(tree ?? []), ...(drawings ?? [])].sort();
 };
 
-const visitsOf = (doc: ProjectV2 | null) =>
+const visitsOf = (doc?: ProjectV2 | null) =>
   doc ? segmentsOf(doc).flatMap((segment) => segment.duringChecks) : [];
 
 const dice = (below: number) => Math.floor(Math.random() * below);
@@ -110,7 +110,7 @@ test('phones that edit, lose the network, die and sync in any order end alike, w
     const saved = new Set<string>();
     const deleted = new Set<string>();
     const newest = new Map<string, ReturnType<typeof visitsOf>[number]>();
-    const remember = (doc: ProjectV2 | null) => {
+    const remember = (doc?: ProjectV2 | null) => {
       for (const path of paths(doc)) saved.add(path);
       for (const id of Object.values(doc?.tombstones ?? {}).flat()) deleted.add(id);
       for (const visit of visitsOf(doc)) {
