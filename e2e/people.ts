@@ -3,6 +3,7 @@ import { localSettings } from '#/backend/settings';
 import { clientsOf } from '#/backend/tests/backend';
 import type { Database } from '#/supabase/types';
 import { makers } from '#/tests/site';
+import { tapsPassTheBubble } from './bubble';
 import { backendUrl } from './stand';
 
 const keys = await localSettings();
@@ -32,6 +33,7 @@ export async function signInAs(context: BrowserContext, who: Who, backend = back
     sessionStorage.setItem('signed-in', 'yes');
     localStorage.setItem('auth.session.v1', value);
   }, JSON.stringify(session));
+  await tapsPassTheBubble(context);
 }
 
 /** Somebody's own phone, with the app open at `path`. */

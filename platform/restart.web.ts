@@ -1,1 +1,3 @@
 export const restartApp = async (): Promise<void> => location.reload();
+
+export const refreshApp = restartApp;

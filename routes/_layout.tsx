@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { forgetAiKeys } from '#/calc/assistant/settings';
+import { FloatingTools } from '#/calc/bubble/FloatingTools';
 import { loadSavedLanguage } from '#/i18n';
 import { keepCatchingUp } from '#/qualitydocs/sync/catchUp';
 import { pushLinkedSoon } from '#/qualitydocs/sync/push';
@@ -66,7 +67,9 @@ export default function RootLayout() {
                   <MembershipProvider>
                     <NotificationsProvider>
                       <SidebarProvider>
-                        <RootNavigator />
+                        <RootNavigator>
+                          <FloatingTools />
+                        </RootNavigator>
                       </SidebarProvider>
                     </NotificationsProvider>
                   </MembershipProvider>

@@ -1,1 +1,1 @@
-export { Material as default } from '#/calc/Material';
+export { Material as default } from '#/calc/materials/Material';

@@ -3,7 +3,8 @@
 import { createHash } from 'node:crypto';
 import { Hono } from 'hono';
 
-export const GOOGLE = /^https:\/\/(accounts\.google|(oauth2|www)\.googleapis)\.com\//;
+export const GOOGLE =
+  /^https:\/\/((accounts\.google|(oauth2|www)\.googleapis)\.com\/|drive\.google\.com\/uc\?export=download)/;
 
 export type DriveFile = {
   id: string;
@@ -76,6 +77,12 @@ export function newGoogle() {
     challenges.delete(code);
     const access = { access_token: issue('access'), expires_in: 3600, token_type: 'Bearer' };
     return c.json(first ? { ...access, refresh_token: issue('refresh') } : access);
+  });
+
+  // The public link. Of a file that is not public it gives the sign-in page, as a success.
+  app.get('/uc', (c) => {
+    const file = google.files.find(({ id }) => id === c.req.query('id'));
+    return file?.public ? c.body(new Uint8Array(file.bytes)) : c.html('<title>Sign in</title>');
   });
 
   app.use(async (c, next) => {

@@ -1,8 +1,9 @@
-import { type Href, router } from 'expo-router';
+import { useContext } from 'react';
 import { useData } from '#/shell/data/queries';
 import { useAuth } from '#/shell/session/session';
 import { GhostButton, Notice, Row, Rows, SectionTitle, Skeleton, Stack } from '#/ui/kit';
 import { calcsOf } from './customCalc';
+import { OpenPage } from './OpenPage';
 
 /** The calculators under which users file their own; null is the material hub. */
 export type SectionKey =
@@ -21,10 +22,9 @@ export function CustomSection(props: {
   sectionKey: SectionKey | null;
   title?: string;
   addLabel?: string;
-  onOpen?: (href: Href) => void;
 }) {
   const { sectionKey, title = 'My items', addLabel = '＋ Add custom item to this section' } = props;
-  const open = props.onOpen ?? router.push;
+  const open = useContext(OpenPage);
   const { userId } = useAuth();
   const { data, error, refetch } = useData({ calcs: userId !== null && calcsOf(sectionKey) });
   return (

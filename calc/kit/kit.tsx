@@ -13,7 +13,7 @@ export { Fields, LengthInput, NumberInput, OptionPicker } from './inputs';
 /*
  * A calculator screen is its numbers, its formula, its result rows and its fields, in this order:
  *
- *   export default function Railing() {
+ *   export function Railing() {
  *     const { t } = useTranslation();
  *     const { n, input, meters } = useNumbers({ length: 0, rate: '' });
  *
@@ -40,8 +40,8 @@ export { Fields, LengthInput, NumberInput, OptionPicker } from './inputs';
  * view while the user types. The formula is a plain function in a file of its own.
  *
  * Where one screen has several forms, a form that keeps its numbers while another one is shown is a
- * hook that gives `result` and `fields` (routes/plaster.tsx); one that starts afresh is a component
- * (routes/excavation.tsx).
+ * hook that gives `result` and `fields` (materials/Plaster.tsx); one that starts afresh is a component
+ * (materials/Earthwork.tsx).
  */
 
 export type ResultRow = {

@@ -120,3 +120,19 @@ export async function downloadDriveFileBase64(
   const uri = await downloadDriveFile(fileId, name);
   return uri && readBase64(uri).catch(() => null);
 }
+
+/** "%PDF-" as base64. */
+const PDF_START = 'JVBERi';
+
+/** A PDF by its public link: the user's own connection reaches only what that user uploaded. */
+export async function downloadPublicPdfBase64(
+  fileId: string,
+  name: string,
+): Promise<string | null> {
+  const link = `https://drive.google.com/uc?export=download&id=${encodeURIComponent(fileId)}`;
+  const data = await downloadFile(link, name, {})
+    .then(readBase64)
+    .catch(() => null);
+  // For a file that is not public, the sign-in page comes as a success.
+  return data?.startsWith(PDF_START) ? data : null;
+}

@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { LocaleDirContext } from 'expo-router/react-navigation';
-import { useContext } from 'react';
+import { type ReactNode, useContext } from 'react';
 import { Text } from 'react-native';
 import { useTranslation } from '#/i18n';
 import { ToastHost } from '#/shell/errors/toast';
@@ -21,8 +21,8 @@ const NAVIGATORS = ['(tabs)', 'auth', 'admin'];
 const ownHeader = { headerShown: false, title: 'Kol Vane' };
 const avatarLeft = { headerLeft: () => <ProfileAvatarButton /> };
 
-/** The stack of all screens under one header, with the toasts and alerts over it. */
-export function RootNavigator() {
+/** The stack of all screens under one header, with `children`, the toasts and the alerts over it. */
+export function RootNavigator({ children }: { children?: ReactNode }) {
   const { t } = useTranslation();
   const direction = useContext(RightToLeft) ? 'rtl' : 'ltr';
   const { profile } = useAuth();
@@ -60,6 +60,7 @@ export function RootNavigator() {
           />
         ))}
       </Stack>
+      {children}
       <ToastHost />
       <AlertHost />
     </LocaleDirContext>

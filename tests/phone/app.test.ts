@@ -104,6 +104,21 @@ test('a report is in its file by the time it is shared', async () => {
   ]);
 });
 
+test('the bubble opens each of its tools over the screen', async () => {
+  const phone = await phoneOf('builder');
+  for (const [tool, shown] of [
+    ['AI Assistant', 'Save & start'],
+    ['Calculator', '7'],
+    ['Material Calculator', 'Brickwork'],
+    ['Quick expense', 'Log expense'],
+  ] as const) {
+    await phone.tap('Toolbox');
+    await phone.tap(tool);
+    expect(phone.texts()).toContain(shown);
+    await phone.tap('Close');
+  }
+});
+
 test('pushes reach a phone until its user logs out, and the tap that starts the app opens its screen', async () => {
   const { id, session } = await makers(clients).newPerson('Asha');
   const tokens = async () =>

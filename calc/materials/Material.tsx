@@ -1,13 +1,14 @@
-import { type Href, router } from 'expo-router';
+import { useContext } from 'react';
 import { CustomSection } from '#/calc/custom/CustomSection';
+import { OpenPage } from '#/calc/custom/OpenPage';
 import { useTranslation } from '#/i18n';
 import { Badge, Card, IconSquare, Row, Rows, Screen, Txt } from '#/ui/kit';
 import { MATERIAL_ITEMS } from '#/ui/menu';
 
-/** The menu of the material calculators. `onOpen` takes a choice that isn't for the navigator. */
-export function Material({ onOpen }: { onOpen?: (href: Href) => void }) {
+/** The menu of the material calculators. */
+export function Material() {
   const { t } = useTranslation();
-  const open = onOpen ?? router.push;
+  const open = useContext(OpenPage);
   return (
     <Screen>
       <Card>
@@ -24,12 +25,7 @@ export function Material({ onOpen }: { onOpen?: (href: Href) => void }) {
         </Rows>
       </Card>
       <Card>
-        <CustomSection
-          sectionKey={null}
-          title="My Calculators"
-          addLabel="＋ Create calculator"
-          onOpen={open}
-        />
+        <CustomSection sectionKey={null} title="My Calculators" addLabel="＋ Create calculator" />
         <Txt kind="muted" center>
           Apna formula banaiye — naya calculator add ho jayega (aapke account me synced).
         </Txt>

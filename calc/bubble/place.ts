@@ -1,0 +1,33 @@
+import type { ViewStyle } from 'react-native';
+
+export const BUBBLE = 56;
+
+/** The bubble's top left corner, in points from the window's. */
+export type Place = { x: number; y: number };
+type Size = { width: number; height: number };
+
+export const firstPlace = ({ width, height }: Size): Place => ({
+  x: width - BUBBLE - 14,
+  y: height - BUBBLE - 150,
+});
+
+const between = (least: number, value: number, most: number) =>
+  Math.max(least, Math.min(value, most));
+
+export const inWindow = ({ x, y }: Place, { width, height }: Size): Place => ({
+  x: between(0, x, width - BUBBLE),
+  y: between(40, y, height - BUBBLE - 20),
+});
+
+const GAP = 8;
+
+/** The menu stands on the bubble's roomier side, and is no taller than the room there. */
+export function menuBeside({ x, y }: Place, { width, height }: Size) {
+  const upright: ViewStyle =
+    y > height / 2
+      ? { bottom: height - y + GAP, maxHeight: y - GAP - 40 }
+      : { top: y + BUBBLE + GAP, maxHeight: height - y - BUBBLE - GAP - 20 };
+  return x > width / 2
+    ? ({ frame: { ...upright, right: width - x - BUBBLE }, alignItems: 'flex-end' } as const)
+    : ({ frame: { ...upright, left: x }, alignItems: 'flex-start' } as const);
+}
