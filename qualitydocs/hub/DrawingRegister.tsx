@@ -1,6 +1,6 @@
-import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { counted } from '#/i18n/counted';
+import { useData } from '#/shell/data/queries';
 import { driveConnection } from '#/shell/drive/connection';
 import { DriveConnect } from '#/shell/drive/DriveConnect';
 import {
@@ -26,7 +26,7 @@ import { useRevisions } from './useRevisions';
 
 /** Folders of drawings, each with its revisions. The files lie in the user's own Drive. */
 export function DrawingRegister({ doc, change }: { doc: ProjectV2; change: SaveChange }) {
-  const { data: connected } = useQuery(driveConnection);
+  const connected = useData({ connected: driveConnection() }).data?.connected;
   const actions = useRevisions(doc.id, change);
   const [prompt, setPrompt] = useState<Prompt | null>(null);
   const [opened, setOpened] = useState<Record<string, boolean>>({});

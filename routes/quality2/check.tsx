@@ -140,7 +140,7 @@ function CheckForm({ open, segment, check, changeCheck }: Props & { open: OpenSe
 
 function Lines({ segment, check, changeCheck }: Props) {
   const [guided, setGuided] = useState<StageItem | null>(null);
-  const { data } = useData({ drive: driveConnection });
+  const { data } = useData({ drive: driveConnection() });
   const lines = stageLines(segment, check.stage);
 
   const setLine: SetLine = (id, change) =>

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { SyncLine } from '#/qualitydocs/hub/SyncLine';
 import { useQualitySync } from '#/qualitydocs/hub/useQualitySync';
@@ -60,7 +59,8 @@ export default function QualityV2Projects() {
 const pendingPhotos = query('pending photos', countPendingPhotos);
 
 function DriveWarning() {
-  const lacking = useQuery(driveConnection).data === false && isDriveConfigured;
+  const connected = useData({ connected: driveConnection() }).data?.connected;
+  const lacking = connected === false && isDriveConfigured;
   const count = useData({ count: lacking && pendingPhotos() }).data?.count;
   if (!lacking) return null;
   return count ? (

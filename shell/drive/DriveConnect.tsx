@@ -1,8 +1,7 @@
-import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native';
 import { Alert } from '#/platform/alert';
-import { useInView } from '#/shell/navigation/useInView';
+import { useData } from '#/shell/data/queries';
+import { useAction } from '#/shell/data/useAction';
 import { colors, fonts, radius, spacing } from '#/ui/theme';
 import { connectDrive, disconnectDrive, driveConnection, isDriveConfigured } from './connection';
 
@@ -10,16 +9,14 @@ const TITLE = 'Google Drive';
 
 /** The chip with which users connect or disconnect their own Drive. */
 export function DriveConnect() {
-  const { data: connected } = useQuery({ ...driveConnection, subscribed: useInView() });
-  const [busy, setBusy] = useState(false);
+  const connected = useData({ connected: driveConnection() }).data?.connected;
+  const { run: onConnect, busy } = useAction(connectDrive, {
+    failed: TITLE,
+    reloads: false,
+    after: ({ error }) =>
+      Alert.alert(TITLE, error ?? 'Connected! Ab photos aapke apne Drive me save honge.'),
+  });
   if (!isDriveConfigured) return null;
-
-  async function onConnect() {
-    setBusy(true);
-    const { error } = await connectDrive();
-    setBusy(false);
-    Alert.alert(TITLE, error ?? 'Connected! Ab photos aapke apne Drive me save honge.');
-  }
 
   const onManage = () =>
     Alert.alert(TITLE, 'Photos aapke Drive me save ho rahe hain.', [
@@ -36,7 +33,7 @@ export function DriveConnect() {
       aria-label={label}
       aria-busy={busy}
       disabled={busy}
-      onPress={connected ? onManage : onConnect}
+      onPress={() => (connected ? onManage() : onConnect())}
       style={styles.chip}
     >
       {busy ? (

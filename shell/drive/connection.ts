@@ -4,7 +4,7 @@ import { secrets } from '#/platform/secrets';
 import { returnAddress, signInInBrowser } from '#/platform/signInWindow';
 import { GOOGLE_DRIVE_CLIENT_ID, GOOGLE_WEB_CLIENT_ID, isSet } from '#/shell/data/backend';
 import { fetchWithTimeout } from '#/shell/data/fetchWithTimeout';
-import { queries } from '#/shell/data/queries';
+import { query, reload } from '#/shell/data/queries';
 import { makePkce } from './pkce';
 
 export const DRIVE_CLIENT_ID = GOOGLE_DRIVE_CLIENT_ID || GOOGLE_WEB_CLIENT_ID;
@@ -54,8 +54,8 @@ export async function driveConnected(): Promise<boolean> {
 }
 
 /** `driveConnected` for screens: it follows whoever connects or disconnects. */
-export const driveConnection = { queryKey: ['drive connected'], queryFn: driveConnected };
-const tellScreens = () => void queries.invalidateQueries({ queryKey: driveConnection.queryKey });
+export const driveConnection = query('drive connected', driveConnected);
+const tellScreens = () => void reload('drive connected');
 
 /** Signs in to Google in the browser. Never throws. */
 export async function connectDrive(): Promise<{ error?: string }> {
