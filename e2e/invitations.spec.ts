@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { expect, type Page, test } from '@playwright/test';
 import { loseAnswers } from './loseAnswers';
 import { admin, newPerson, newSite, phoneOf, signInAs } from './people';
-import { button, signUp } from './steps';
+import { button, signUp, told } from './steps';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 
@@ -29,6 +29,10 @@ test('an administrator onboards a builder by link', async ({ browser, page }) =>
   await button(office, 'OK').click();
   await office.getByLabel('Company / builder name').fill(` ${company} `);
   await office.getByRole('textbox', { name: 'Builder’s email' }).fill(email);
+  await loseAnswers(office, '**/rpc/onboard_builder');
+  await button(office, 'Create organization').click();
+  await told(office, 'Could not onboard');
+  await office.unroute('**/rpc/onboard_builder');
   await button(office, 'Create organization').click();
   await button(office, 'Share link').click();
   const message = office.getByText(`added as the builder for "${company}" on Kol Vane. Open: `);

@@ -3,6 +3,7 @@ import { Alert } from '#/platform/alert';
 import { shareMessage } from '#/platform/links';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { approveBuilder, onboardBuilder } from '#/shell/session/organizations';
 import {
   Badge,
@@ -73,7 +74,9 @@ function Request({ request }: { request: BuilderRequest }) {
 function Onboarding() {
   const { values, field, reset } = useForm({ company: '', email: '' });
   const [company, email] = [values.company.trim(), values.email.trim()];
-  const onboard = useAction(() => onboardBuilder(company, email), {
+  const once = useRetryId();
+  const create = () => once([company, email], (id) => onboardBuilder(company, email, id));
+  const onboard = useAction(create, {
     check: () =>
       (!company || !email) && [
         'Missing details',

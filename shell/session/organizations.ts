@@ -12,8 +12,8 @@ const Onboarded = v.object({
 });
 
 /** Makes an organisation for a builder. Without an account under this e-mail, a token invites. */
-export const onboardBuilder = (orgName: string, ownerEmail: string) =>
-  call('onboard_builder', { p_org_name: orgName, p_owner_email: ownerEmail }, Onboarded);
+export const onboardBuilder = (orgName: string, ownerEmail: string, p_id?: string) =>
+  call('onboard_builder', { p_org_name: orgName, p_owner_email: ownerEmail, p_id }, Onboarded);
 
 export const listOrganizations = () =>
   ask(backend.from('organizations').select().order('created_at', { ascending: false }));

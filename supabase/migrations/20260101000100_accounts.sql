@@ -400,7 +400,7 @@ begin
   return org;
 end $$;
 
-create function public.onboard_builder(p_org_name text, p_owner_email text) returns jsonb
+create function public.onboard_builder(p_org_name text, p_owner_email text, p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.require(private.has_power('can_create_orgs'), 'no right to create organizations');
@@ -414,7 +414,16 @@ begin
   end if;
   -- A double tap sends the same words twice: the second call waits here and then finds the organisation.
   perform pg_advisory_xact_lock(hashtextextended('onboard_builder ' || address, 0));
-  if exists (
+  -- No other screen shows an owner's link: it is handed out again when its answer was lost or it has expired.
+  update public.invitations i set invited_by = caller, expires_at = default
+  from public.organizations o
+  where o.id = i.org_id and lower(o.name) = lower(btrim(p_org_name))
+    and i.email = address and i.invited_role = 'owner' and i.status = 'pending'
+    and (i.id = p_id or i.expires_at <= now())
+  returning i.org_id, i.token into org, token;
+  if found then
+    return jsonb_build_object('organization_id', org, 'invitation_token', token);
+  elsif exists (
     select from public.organizations o
     where lower(o.name) = lower(btrim(p_org_name)) and (
       exists (select from public.organization_members m join public.profiles p on p.id = m.user_id
@@ -429,8 +438,9 @@ begin
   select p.* into person from public.profiles p join auth.users u on u.id = p.id
   where lower(p.email) = address and u.email_confirmed_at is not null;
   if person.id is null then
-    insert into public.invitations (org_id, invited_role, email, invited_by)
-    values (org, 'owner', address, caller) returning invitations.token into token;
+    insert into public.invitations (id, org_id, invited_role, email, invited_by)
+    values (coalesce(p_id, gen_random_uuid()), org, 'owner', address, caller)
+    returning invitations.token into token;
   elsif person.status = 'rejected' then
     perform private.fail('inactive', 'account');
   else

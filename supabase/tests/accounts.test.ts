@@ -232,4 +232,19 @@ describe('builders', () => {
       { org_role: 'owner' },
     ]);
   });
+
+  test("an owner's link is handed out again after a lost answer, and when it has expired", async () => {
+    const builder = { p_org_name: 'Late Homes', p_owner_email: 'late@accounts.test' };
+    const onboard = (p_id: string) =>
+      superAdmin.client.rpc('onboard_builder', { ...builder, p_id });
+    const id = crypto.randomUUID();
+    const made = await ok(onboard(id));
+    expect(await ok(onboard(id))).toEqual(made);
+    expect(await refusal(onboard(crypto.randomUUID()))).toBe('already exists: organization');
+
+    await admin.from('invitations').update({ expires_at: '2020-01-01' }).eq('id', id);
+    expect(await ok(onboard(crypto.randomUUID()))).toEqual(made);
+    const renewed = await ok(admin.from('invitations').select('expires_at').eq('id', id).single());
+    expect(Date.parse(renewed.expires_at)).toBeGreaterThan(Date.now());
+  });
 });
