@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { readdirSync, readFileSync } from 'node:fs';
+import { readdirSync } from 'node:fs';
 import { resolve } from 'node:path';
 
 /**
@@ -23,7 +23,6 @@ export async function allScreens() {
   }
   return readdirSync('routes', { recursive: true, encoding: 'utf8' })
     .filter((file) => file.endsWith('.tsx') && !/_layout|\+/.test(file))
-    .filter((file) => !readFileSync(`routes/${file}`, 'utf8').includes('NotBuiltYet'))
     .sort()
     .map((file) => {
       const route = `/${file.replace('(tabs)/', '').replace(/\/?(index)?\.tsx$/, '')}`;
