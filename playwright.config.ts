@@ -7,6 +7,9 @@ export default defineConfig({
   outputDir: 'test-results/journeys',
   fullyParallel: true,
   retries: process.env.CI ? 1 : 0, // a busy machine may be slower than a journey waits; the report says so
+  // On a busy machine the app alone takes some 7 s to start.
+  timeout: 90_000,
+  expect: { timeout: 15_000 },
   reporter: [['list'], ['json', { outputFile: 'test-results/journeys.json' }]],
   use: {
     baseURL: appUrl,

@@ -1,6 +1,7 @@
 import { type Href, router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useTextStart } from './Direction';
 import { Icon, isSymbolName } from './Icon';
 import { type Tone, tones, ui } from './styles';
 import { Txt } from './Txt';
@@ -111,6 +112,7 @@ export function Fact(props: {
   strong?: boolean;
 }) {
   const { label, value, tone, strong } = props;
+  const textAlign = useTextStart() === 'left' ? 'right' : 'left'; // for a value that wraps
   if (!value && value !== 0) return null;
   return (
     <View style={[ui.rowBetween, styles.fact]}>
@@ -118,7 +120,7 @@ export function Fact(props: {
       <Txt
         kind={strong ? 'figure' : 'body'}
         tone={tone}
-        style={[styles.value, !strong && styles.title]}
+        style={[styles.value, { textAlign }, !strong && styles.title]}
       >
         {value}
       </Txt>
