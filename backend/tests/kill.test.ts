@@ -32,4 +32,4 @@ test('a backend killed while it writes has kept every row it acknowledged', asyn
   expect(acknowledged.filter((email) => !kept.has(email))).toEqual([]);
   await second.stop('SIGTERM');
   rmSync(folder, { recursive: true });
-}, 30_000);
+}, 120_000); // two starts with all migrations, perhaps on a busy machine

@@ -35,10 +35,11 @@ test.each(['get', 'set', 'remove'] as const)(
   'a store whose %s fails is told, and loses nothing',
   async (step) => {
     await saveAccEstimate(step, takeOff('a', 1));
-    vi.spyOn(store, step).mockRejectedValueOnce(new Error('disk'));
+    const failing = vi.spyOn(store, step).mockRejectedValue(new Error('disk'));
     const work =
       step === 'remove' ? deleteAccEstimate(step, 'a') : saveAccEstimate(step, takeOff('b', 2));
     expect(await work).toBe(false);
+    failing.mockRestore();
     expect(await listed(step)).toBe('a');
   },
 );
