@@ -55,6 +55,7 @@ test('a house is estimated, saved, submitted, compared and exported', async ({ b
   const tubs = box(page, '…of which with bathtub');
   await tubs.fill('3');
   await expect(tubs).toHaveValue('2');
+  await box(page, 'Bathrooms').clear();
   await box(page, 'Bathrooms').fill('1');
   await expect(tubs).toHaveValue('1');
   await next.click();
@@ -200,4 +201,33 @@ test('lost answers make neither a second row nor a second revision, and lose not
   await page.goBack();
   await page.getByRole('link', { name: 'Sent' }).click();
   await expect(name).toHaveValue('Typed on');
+});
+
+test('after a submit without an answer, later edits outlast a dead network and can be saved', async ({
+  browser,
+}) => {
+  const person = await newPerson('Owner');
+  const page = await phoneOf(browser, person, '/estimation');
+  const name = box(page, 'Project name');
+  await button(page, 'New Estimate').click();
+  await goTo(page, 'Estimate');
+  await loseAnswers(page, ROWS);
+  await submit(page, 'Could not submit');
+  await page.unroute(ROWS);
+  await name.fill('Saved after all');
+  await save(page);
+  expect(await rowsOf(person.id)).toMatchObject([
+    { name: 'Saved after all', snapshot: { revisions: [{ number: 1 }] } },
+  ]);
+
+  await name.fill('Sent');
+  await loseAnswers(page, ROWS);
+  await save(page, 'Could not save');
+  await page.route(ROWS, (route) => route.abort());
+  await name.fill('Never sent');
+  await save(page, 'Could not save');
+  await page.unroute(ROWS);
+  await page.goBack();
+  await page.getByRole('link', { name: 'Sent' }).click();
+  await expect(name).toHaveValue('Never sent');
 });

@@ -50,6 +50,8 @@ test('an area is priced, saved and reopened, and then prices an estimate', async
   await page.getByRole('checkbox', { name: 'Water' }).click();
   await box(page, 'Contractor profit').fill('0');
   await expect(shown(page, '₹ 9,432.32')).toBeVisible();
+  await box(page, 'Contractor profit').fill('12.5');
+  await expect(shown(page, 'Contractor profit @ 12.5%')).toBeVisible();
   await box(page, 'Contractor profit').clear();
   await page.goBack();
   await button(page, 'Default profit: 15%').click();

@@ -6,6 +6,7 @@ import {
   listEstimations,
   saveEstimation,
 } from '#/shell/data/saved';
+import { isGone } from '#/shell/errors/failures';
 import {
   clearScratchDraft,
   type DraftForm,
@@ -103,6 +104,16 @@ async function readRow(id: string) {
   return { saved, savedAt: updated_at };
 }
 
+/** The row, if it holds what a save without an answer had sent. */
+export async function findArrived(id: string, sent: WizardState) {
+  try {
+    const row = await readRow(id);
+    return isSame(row.saved, sent) ? row : undefined;
+  } catch (error) {
+    if (!isGone(error)) throw error;
+  }
+}
+
 export type Opened = {
   /** Of the row, if there is one or may be one. */
   id?: string;
@@ -117,7 +128,7 @@ async function openNew(owner?: string): Promise<Opened> {
   // It may have been saved though no answer came. What was typed since makes another estimate.
   const stored = sent && (await readRow(sent.id).catch(() => undefined));
   if (!stored) return { id: sent?.id, form: { ...form, sent }, state: value, notice };
-  if (!sameContent(asSaved(value), sent.value)) return { form, state: value, notice };
+  if (!sameContent(asSaved(value), stored.saved)) return { form, state: value, notice };
   await clearScratchDraft(form);
   return { form, state: NEW_ESTIMATE };
 }

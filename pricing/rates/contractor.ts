@@ -20,6 +20,8 @@ export function contractorRate(work: RateWork, input: WorkInput = {}) {
     slabFactor,
     perWorkUnit: rate,
     perUnit: rate / factor,
+    /** Once one was typed. It follows the labour rate, which may have been changed elsewhere since. */
+    perSlab: input.slabRate === undefined ? undefined : rate * slabFactor,
     typedPerUnit: (typed: number): WorkInput =>
       direct
         ? { contractorUnit, directRate: typed * factor }

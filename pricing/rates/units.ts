@@ -1,7 +1,8 @@
-// The factors of the trade's own tables, with which a contractor checks a rate by hand.
-export const M3_TO_CFT = 35.3147;
+import { M2_TO_FT2 as M2_TO_SQFT, M3_TO_FT3 as M3_TO_CFT } from '#/calc/formulas/earthwork';
+import { FT_PER_M } from '../estimate/quantities';
+
+export { M2_TO_SQFT, M3_TO_CFT };
 export const CFT_TO_M3 = 1 / M3_TO_CFT;
-export const M2_TO_SQFT = 10.7639;
 export const SQFT_TO_M2 = 1 / M2_TO_SQFT;
 
 const FACTORS: Record<string, Record<string, number>> = {
@@ -10,7 +11,7 @@ const FACTORS: Record<string, Record<string, number>> = {
   m2: { sqft: M2_TO_SQFT },
   sqft: { m2: SQFT_TO_M2 },
   rft: { m: 0.3048 },
-  m: { rft: 3.28084 },
+  m: { rft: FT_PER_M },
 };
 
 /** How many of the contractor's units one unit of the work holds. */

@@ -55,6 +55,7 @@ function NameCard({ draft }: { draft: RateDraft }) {
       <TextField
         label="Rate area name"
         placeholder="e.g. My city 2026"
+        maxLength={200}
         value={draft.name}
         onChange={(name) => update({ name })}
       />
@@ -65,7 +66,7 @@ function NameCard({ draft }: { draft: RateDraft }) {
       />
       <PrimaryButton label="💾 Save area" action={save} />
       <TextButton
-        label={`⚙️ Default profit: ${fmt(draft.area.defaultProfitPct, 0)}%  ·  edit`}
+        label={`⚙️ Default profit: ${fmt(draft.area.defaultProfitPct)}%  ·  edit`}
         onPress={() => router.navigate('/rate/settings')}
       />
     </Card>

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import type { EstimationInput } from '../input';
 import { Fields, Hint, NumField, SectionTitle } from './fields';
 import { HELP } from './help';
@@ -19,13 +20,17 @@ const hintFor = ({ buildingType, floors }: EstimationInput) =>
 
 export function RoomsStep() {
   const { input, set } = useEstimationWizard();
+  // Kept while the bathrooms' box is empty, as it is on the way from one number to another.
+  const [tubs, setTubs] = useState(input.rooms.bathroomsWithBathtub);
   const count = (room: keyof EstimationInput['rooms']) => ({
     unit: 'nos',
     integer: true,
     value: input.rooms[room],
     onChange(value: number) {
       const rooms = { ...input.rooms, [room]: value };
-      const bathroomsWithBathtub = Math.min(rooms.bathroomsWithBathtub, rooms.bathrooms);
+      const wanted = room === 'bathroomsWithBathtub' ? value : tubs;
+      const bathroomsWithBathtub = Math.min(wanted, rooms.bathrooms);
+      if (rooms.bathrooms > 0) setTubs(bathroomsWithBathtub);
       set({ rooms: { ...rooms, bathroomsWithBathtub } });
     },
   });

@@ -8,6 +8,7 @@ import { isSame, useScratchAutosave } from '#/shell/storage/drafts';
 import {
   asSaved,
   draftKey,
+  findArrived,
   type Opened,
   price,
   sameContent,
@@ -32,29 +33,44 @@ function useWizard(opened: Opened) {
   const drafted = sameContent(state, baseline) ? baseline : state;
   const draft = useScratchAutosave(opened.form, drafted);
 
-  async function store(revisions: EstimationRevision[]) {
-    const sent = { ...state, revisions };
-    await draft.send(id, asSaved(sent));
-    const savedAt = await saveEstimate(id, sent);
-    setBaseline(drafted);
+  /** What the last save sent, for as long as nobody knows whether it arrived. */
+  const [unanswered, setUnanswered] = useState(opened.form.sent?.value);
+
+  async function goOnFrom(saved: WizardState, savedAt: string, revisions: EstimationRevision[]) {
+    setUnanswered(undefined);
+    setBaseline(saved);
     change(() => ({ revisions }));
-    await draft.clear({ key: draftKey(id), saved: drafted, savedAt });
+    await draft.clear({ key: draftKey(id), saved, savedAt });
   }
 
-  const save = useAction(() => store(revisions), {
+  /** A submit whose answer was lost may have added one, and the backend lets no save drop it. */
+  async function storedRevisions() {
+    const row = unanswered && (await findArrived(id, unanswered));
+    if (!row) return revisions;
+    await goOnFrom(row.saved, row.savedAt, row.saved.revisions);
+    return row.saved.revisions;
+  }
+
+  async function store(revisions: EstimationRevision[]) {
+    const sent = asSaved({ ...state, revisions });
+    setUnanswered(sent);
+    await draft.send(id, sent);
+    await goOnFrom(drafted, await saveEstimate(id, sent), revisions);
+    return revisions.length;
+  }
+
+  const save = useAction(async () => store(await storedRevisions()), {
     failed: 'Could not save',
     explain: (error) => messageOf(error, 'Please check your connection and try again.'),
     after: () => Alert.alert('Saved ✓', 'Draft saved — you can keep editing freely.'),
   });
 
   const next = revisions.length + 1;
-  const [tried, setTried] = useState<EstimationRevision>();
-  function submitNext() {
-    // The last try may have arrived, and the backend lets no other revision take its place.
-    const again = tried && isSame(tried, freeze(priced, next, tried.submittedAt));
-    const revision = again ? tried : freeze(priced, next, new Date(now()).toISOString());
-    setTried(revision);
-    return store([...revisions, revision]);
+  async function submitNext() {
+    const stored = await storedRevisions();
+    const tried = stored[next - 1];
+    if (tried && isSame(tried, freeze(priced, next, tried.submittedAt))) return store(stored);
+    return store([...stored, freeze(priced, stored.length + 1, new Date(now()).toISOString())]);
   }
   const submit = useAction(submitNext, {
     confirm: {
@@ -65,7 +81,7 @@ function useWizard(opened: Opened) {
     },
     failed: 'Could not submit',
     explain: (error) => messageOf(error, 'Please try again.'),
-    after: () => Alert.alert('Submitted ✓', `Frozen as Revision ${next}.`),
+    after: (number) => Alert.alert('Submitted ✓', `Frozen as Revision ${number}.`),
   });
 
   return {

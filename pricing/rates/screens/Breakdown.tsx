@@ -28,7 +28,7 @@ function resultRows(analysis: WorkAnalysis, per: string) {
     row('Subtotal', subtotal),
     waterPct > 0 && row('Water (1%)', (subtotal * waterPct) / 100),
     electricityPct > 0 && row('Electricity (1%)', (subtotal * electricityPct) / 100),
-    row(`Contractor profit @ ${fmt(analysis.profitPct, 0)}%`, finalRate - subtotal - utilities),
+    row(`Contractor profit @ ${fmt(analysis.profitPct)}%`, finalRate - subtotal - utilities),
     { ...row(`Final rate / ${per}`, finalRate), highlight: true },
     slabRate > 0 && { ...row('Slab rate / sqft', slabRate), pinned: true },
   ];
@@ -101,7 +101,7 @@ export function Breakdown({ work, area }: { work: RateWork; area: RateAreaSnapsh
       </Stack>
       <StoredNumber
         label="Contractor profit"
-        info={`Khali chhodne par area ka default profit (${fmt(area.defaultProfitPct, 0)}%) lagega.`}
+        info={`Khali chhodne par area ka default profit (${fmt(area.defaultProfitPct)}%) lagega.`}
         unit="%"
         placeholder={String(area.defaultProfitPct)}
         value={input.profitOverridePct}

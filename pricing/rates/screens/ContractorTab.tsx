@@ -32,7 +32,8 @@ function ContractorRow({ work, input }: { work: RateWork; input?: WorkInput }) {
     onChange: (typed) => set(rate.typedPerUnit(typed)),
   });
   const perSlab = useStoredNumber({
-    value: input?.slabRate,
+    value: rate.perSlab,
+    decimals: 2,
     onChange: (typed) => set(rate.typedPerSlab(typed)),
   });
   const own = unitLabel(work.unit);
