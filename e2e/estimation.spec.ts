@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { expect, type Page, test } from '@playwright/test';
 import { loseAnswers } from './loseAnswers';
 import { admin, newPerson, phoneOf } from './people';
+import { printedBy, told } from './steps';
 
 const ROWS = '**/estimation_projects*';
 
@@ -13,11 +14,6 @@ const inDialog = (page: Page, name: string) =>
   page.getByRole('dialog').getByRole('button', { name, exact: true }).click();
 const drafts = (page: Page) =>
   page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('estimation.')));
-
-async function told(page: Page, text: string) {
-  await expect(page.getByRole('dialog').getByText(text)).toBeVisible();
-  await inDialog(page, 'OK');
-}
 
 async function save(page: Page, answer = 'Saved ✓') {
   await button(page, 'Save draft').click();
@@ -99,19 +95,7 @@ test('a house is estimated, saved, submitted, compared and exported', async ({ b
   expect(await readFile(await file.path(), 'utf8')).toMatch(
     /Cement \(M20 RCC \+ mortar\),[\d.]+,bag,500,/,
   );
-  // The page to print is gone again as soon as the browser's dialog is.
-  await page.evaluate(() =>
-    document.addEventListener(
-      'load',
-      ({ target }) =>
-        target instanceof HTMLIFrameElement && sessionStorage.setItem('printed', target.srcdoc),
-      true,
-    ),
-  );
-  await button(page, 'PDF').click();
-  await page.waitForFunction(() =>
-    sessionStorage.getItem('printed')?.includes('Changes vs Revision 1'),
-  );
+  expect(await printedBy(page, '📄 PDF')).toContain('Changes vs Revision 1');
 
   // The unsaved rate stays with its own estimate, and goes with it.
   await page.goBack();

@@ -1,18 +1,13 @@
 import { expect, type Page, test } from '@playwright/test';
 import { loseAnswers } from './loseAnswers';
 import { admin, newPerson, phoneOf } from './people';
+import { see, told } from './steps';
 
 const ROWS = '**/rate_areas*';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 const box = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
-const shown = (page: Page, text: string) => page.getByText(text).filter({ visible: true }).first();
-
-async function told(page: Page, text: string) {
-  await expect(page.getByRole('dialog').getByText(text)).toBeVisible();
-  await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
-}
 
 const rowsOf = async (userId: string) =>
   (await admin.from('rate_areas').select().eq('user_id', userId).throwOnError()).data;
@@ -49,9 +44,9 @@ test('an area is priced, saved and reopened, and then prices an estimate', async
   await page.getByRole('link', { name: /RCC — M20.*₹ 10,740/ }).click();
   await page.getByRole('checkbox', { name: 'Water' }).click();
   await box(page, 'Contractor profit').fill('0');
-  await expect(shown(page, '₹ 9,432.32')).toBeVisible();
+  await see(page, '₹ 9,432.32');
   await box(page, 'Contractor profit').fill('12.5');
-  await expect(shown(page, 'Contractor profit @ 12.5%')).toBeVisible();
+  await see(page, 'Contractor profit @ 12.5%');
   await box(page, 'Contractor profit').clear();
   await page.goBack();
   await button(page, 'Default profit: 15%').click();

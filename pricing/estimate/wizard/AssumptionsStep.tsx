@@ -15,6 +15,7 @@ export function AssumptionsStep() {
       <SectionTitle title="Engineering Assumptions" info={HELP.assumptions} />
       <Hint text="These coefficients drive the quantities (detailed mode). Beam/column concrete, PCC and foundation steel are now auto-assumed. Tune the rest to your practice — or leave the standard values." />
       <GhostButton
+        small
         label="↺ Reset to standard values"
         onPress={() => set({ assumptions: DEFAULT_ASSUMPTIONS })}
       />

@@ -45,7 +45,7 @@ export type ElementKind = keyof typeof DRAWINGS;
 export function ElementDiagram({ kind }: { kind: ElementKind }) {
   const { faces, labels } = DRAWINGS[kind];
   return (
-    <Svg width={280} height={130} viewBox="-28 0 280 130">
+    <Svg width="100%" height={130} viewBox="-28 0 280 130">
       <G stroke={colors.navy} strokeWidth={1.5} strokeLinejoin="round">
         {faces.map(([fill, points]) => (
           <Polygon key={points} fill={fill} points={points} />

@@ -12,10 +12,10 @@ import type { RateWork } from '../works';
 import { StoredNumber } from './StoredNumber';
 
 const COLUMNS: TableColumn<AnalysisMaterialRow>[] = [
-  { title: 'Material', cell: ({ label }) => label },
+  { title: 'Material', width: 84, cell: ({ label }) => label },
   { title: 'Qty', number: true, cell: ({ qtyPerUnit, unit }) => `${fmt(qtyPerUnit)} ${unit}` },
   { title: 'Rate', number: true, cell: ({ rate }) => formatMoney(rate) },
-  { title: 'Amount', number: true, cell: ({ amount }) => formatMoney(amount) },
+  { title: 'Amount', number: true, width: 68, cell: ({ amount }) => formatMoney(amount) },
 ];
 
 function resultRows(analysis: WorkAnalysis, per: string) {
