@@ -1,9 +1,8 @@
 import { expect, type Page, test } from '@playwright/test';
 import { standInForGoogle } from './drive';
 import { newSite, phoneOf, signInAs } from './people';
-import { button } from './steps';
+import { button, see } from './steps';
 
-const see = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible();
 const openThread = (page: Page, title: string) => page.getByRole('button', { name: title }).click();
 
 test('a drawing is uploaded, and its revision asked and answered', async ({

@@ -1,16 +1,30 @@
 import { expect, type Page, test } from '@playwright/test';
 import { admin, newPerson, newSite, phoneOf } from './people';
-import { button } from './steps';
+import { button, see } from './steps';
 
 const press = (page: Page, name: string) =>
   button(page, name).filter({ visible: true }).last().click();
-const see = (page: Page, text: string | RegExp) =>
-  expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible();
 const box = (page: Page, label: string) => page.getByLabel(label, { exact: true }).first();
 
 async function convert(page: Page) {
   await press(page, '→ Project');
   await press(page, 'Convert');
+}
+
+async function printed(page: Page, by: string, content: RegExp) {
+  // The page to print is gone again as soon as the browser's dialog is.
+  await page.evaluate(() =>
+    document.addEventListener(
+      'load',
+      ({ target }) =>
+        target instanceof HTMLIFrameElement && sessionStorage.setItem('printed', target.srcdoc),
+      true,
+    ),
+  );
+  await press(page, by);
+  await expect
+    .poll(() => page.evaluate(() => sessionStorage.getItem('printed') ?? ''))
+    .toMatch(content);
 }
 
 test('a pattern is changed, outlives the app, is printed and becomes a project at its price', async ({
@@ -45,20 +59,10 @@ test('a pattern is changed, outlives the app, is printed and becomes a project a
   await page.reload();
   await expect(box(page, 'Rate')).toHaveValue('30.5');
 
-  // The page to print is gone again as soon as the browser's dialog is.
-  await page.evaluate(() =>
-    document.addEventListener(
-      'load',
-      ({ target }) =>
-        target instanceof HTMLIFrameElement && sessionStorage.setItem('printed', target.srcdoc),
-      true,
-    ),
-  );
-  await press(page, '📤 Save & Share PDF');
-  await page.waitForFunction(() =>
-    /Patil Painters.*QTN-0001.*Meera Joshi.*₹ 1,23,776.*Quality Assurance Plan/s.test(
-      sessionStorage.getItem('printed') ?? '',
-    ),
+  await printed(
+    page,
+    '📤 Save & Share PDF',
+    /Patil Painters.*QTN-0001.*Meera Joshi.*₹ 1,23,776.*Quality Assurance Plan/s,
   );
 
   await box(page, 'Project / work title').fill('Joshi flat');
@@ -83,6 +87,13 @@ test('a pattern is changed, outlives the app, is printed and becomes a project a
     .eq('org_id', site.org)
     .eq('name', 'Joshi flat');
   expect(made.data).toEqual([{ total_cost: 123776.1, client_name: 'Meera Joshi' }]);
+
+  await page.goto('/quotation');
+  await page.route('**/rpc/invite_to_project', (route) => route.abort());
+  await convert(page);
+  await see(page, 'Client invite nahi ja paya — Members screen se dobara bhejiye.');
+  await press(page, 'OK');
+  await printed(page, 'Share PDF', /QTN-0001.*Joshi flat/s);
 });
 
 test('somebody who is no builder keeps, copies and deletes quotations, and hears of a full phone', async ({

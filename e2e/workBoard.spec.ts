@@ -2,14 +2,15 @@ import { randomUUID } from 'node:crypto';
 import { expect, type Page, test } from '@playwright/test';
 import { shiftYMD } from '#/i18n/days';
 import { admin, newPerson, phoneOf, signInAs } from './people';
-import { button } from './steps';
+import { button, see, told } from './steps';
 
-const see = (page: Page, text: string | RegExp) => expect(page.getByText(text)).toBeVisible();
-
-async function told(page: Page, text: string | RegExp) {
-  await see(page, text);
-  await button(page, 'OK').click();
-}
+/** The next write to this table arrives, but its answer does not. */
+const loseAnswer = (page: Page, table: string) =>
+  page.route(
+    (url) => url.pathname.endsWith(table) && !url.search,
+    (route) => route.fetch().then(() => route.abort()),
+    { times: 1 },
+  );
 
 test('a work is posted, quoted by two and awarded', async ({ browser }) => {
   test.slow();
@@ -55,12 +56,16 @@ test('a work is posted, quoted by two and awarded', async ({ browser }) => {
     'Kitne din me': '12',
     'Note (': 'Own rig',
   });
-  await asha.reload();
-  await quote(asha, 'Update quote', { 'Rate ₹': '1,050' });
   const babu = await phoneOf(browser, await newPerson('Babu'), '/workboard');
   await quote(babu, 'Quote bhejo', { 'Rate ₹': '1300' });
 
   await button(poster, 'Quotes dekho ›').click();
+  await see(poster, '₹1,100/rft · 12 din');
+  await asha.reload();
+  await quote(asha, 'Update quote', { 'Rate ₹': '1,050' });
+  await button(poster, 'Award').first().click();
+  await button(poster, 'Award ✓').click();
+  await told(poster, 'Is quote ka rate abhi badla hai');
   await see(poster, '₹1,050/rft · 12 din');
   await see(poster, 'Own rig');
   await expect(poster.getByText('9000000002')).toBeHidden();
@@ -88,7 +93,11 @@ test.describe('the labour ledger', () => {
     await page.getByLabel('Naam').fill('Raju');
     await page.getByLabel('₹/din').fill('600');
     await page.getByLabel('OT ₹/hr').fill('80');
+    await loseAnswer(page, 'sub_khata_workers');
     await button(page, 'Add labour').click();
+    await told(page, 'Could not add');
+    await button(page, 'Add labour').click();
+    await expect(button(page, 'Add labour')).toBeHidden();
 
     for (const [day, hours, status, line] of [
       ['2025-05-01', '2', 'present', '1 din + 2 OT hr · Kul kamai ₹760'],
@@ -120,12 +129,7 @@ test.describe('the labour ledger', () => {
       await see(page, badge);
       await expect(page.getByLabel('₹ payment')).toHaveValue('');
     }
-    // The answer is lost, and the payment is sent again.
-    await page.route(
-      (url) => url.pathname.endsWith('sub_khata_payments') && !url.search,
-      (route) => route.fetch().then(() => route.abort()),
-      { times: 1 },
-    );
+    await loseAnswer(page, 'sub_khata_payments');
     await page.getByLabel('₹ payment').fill('50');
     await button(page, '＋ Payment record karo').click();
     await told(page, 'Could not add');

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Alert } from '#/platform/alert';
 import { isWebAddress } from '#/platform/links';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { DriveConnect } from '#/shell/drive/DriveConnect';
 import { Card, GhostButton, Inline, Input, PrimaryButton, TextField, useForm } from '#/ui/kit';
 import { addDrawing, linkOf, uploadDrawing } from './drawings';
@@ -34,16 +35,20 @@ export function AddDrawing({ projectId }: { projectId: string }) {
     },
   });
 
+  const once = useRetryId();
   const add = useAction(
     () =>
-      addDrawing({
-        projectId,
-        title: title.trim(),
-        discipline: values.discipline.trim() || null,
-        revision: values.revision.trim() || null,
-        fileUrl,
-        driveFileId: values.fileId || null,
-      }),
+      once([title, values], (id) =>
+        addDrawing({
+          id,
+          projectId,
+          title: title.trim(),
+          discipline: values.discipline.trim() || null,
+          revision: values.revision.trim() || null,
+          fileUrl,
+          driveFileId: values.fileId || null,
+        }),
+      ),
     {
       check: () => {
         if (!title.trim()) return ['Missing', 'Enter a drawing title.'];

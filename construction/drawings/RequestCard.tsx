@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { type Query, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import type { ProjectMember } from '#/shell/session/projects';
 import {
   type Bound,
@@ -33,13 +34,18 @@ const STATUSES = optionsOf(STATUS, (status) => STATUS[status][0]);
 /** A screen's one open thread, and the reply that is being typed. */
 export function useThreads(
   followupsOf: (request: string) => Query<Reply[]>,
-  addFollowup: (request: string, body: string) => Promise<unknown>,
+  addFollowup: (request: string, body: string, id: string) => Promise<unknown>,
 ) {
   const [openId, setOpenId] = useState<string | null>(null);
   const [reply, setReply] = useState('');
   // Each thread is a query of its own, so a slow answer never shows under another request.
   const followups = useData({ replies: openId ? followupsOf(openId) : false });
-  const send = useAction(addFollowup, { failed: 'Could not send', after: () => setReply('') });
+  const once = useRetryId();
+  const send = useAction(
+    (request: string, body: string) =>
+      once([request, body], (id) => addFollowup(request, body, id)),
+    { failed: 'Could not send', after: () => setReply('') },
+  );
   return { openId, setOpenId, reply, setReply, followups, send };
 }
 

@@ -1,4 +1,5 @@
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import type { ProjectMember } from '#/shell/session/projects';
 import { Card, EmptyState, PrimaryButton, SectionTitle, TextField, useForm } from '#/ui/kit';
 import { ConsultantChoice, RequestCard, useThreads } from './RequestCard';
@@ -43,14 +44,18 @@ function RaiseRevision({ projectId, members }: { projectId: string; members: Pro
     message: string;
     consultant: string | null;
   }>({ title: '', message: '', consultant: null });
+  const once = useRetryId();
   const raise = useAction(
     () =>
-      raiseRevision({
-        projectId,
-        title: values.title.trim(),
-        message: values.message.trim() || null,
-        consultantUserId: values.consultant,
-      }),
+      once(values, (id) =>
+        raiseRevision({
+          id,
+          projectId,
+          title: values.title.trim(),
+          message: values.message.trim() || null,
+          consultantUserId: values.consultant,
+        }),
+      ),
     {
       check: () => !values.title.trim() && ['Missing', 'Enter what needs revising.'],
       failed: 'Could not raise',

@@ -19,6 +19,7 @@ export const listDrawings = (projectId: string) =>
 export const drawingsOf = query('drawings', listDrawings);
 
 export const addDrawing = (drawing: {
+  id?: string;
   projectId: string;
   title: string;
   discipline?: string | null;
@@ -35,6 +36,7 @@ export const addDrawing = (drawing: {
     p_note: drawing.note ?? null,
     p_file_url: drawing.fileUrl ?? null,
     p_drive_file_id: drawing.driveFileId ?? null,
+    p_id: drawing.id ?? null,
   });
 
 /** A typed link as it is stored: "example.org/a" gets its "https://", another scheme stays. */

@@ -7,6 +7,7 @@ import { query } from '#/shell/data/queries';
 export type RequestStatus = 'open' | 'in_progress' | 'delivered' | 'closed';
 
 type NewRequest = {
+  id?: string;
   projectId: string;
   title: string;
   message?: string | null;
@@ -20,6 +21,7 @@ const raising = (request: NewRequest) => ({
   p_message: request.message ?? null,
   p_consultant: request.consultantUserId ?? null,
   p_due_on: request.dueOn ?? null,
+  p_id: request.id ?? null,
 });
 
 export type RevisionRequest = Awaited<ReturnType<typeof listRevisionRequests>>[number];
@@ -35,8 +37,8 @@ export const listRevisionFollowups = (p_request: string) =>
   call('list_revision_followups', { p_request });
 export const revisionFollowupsOf = query('revision follow-ups', listRevisionFollowups);
 
-export const addRevisionFollowup = (p_request: string, p_body: string) =>
-  call('add_revision_followup', { p_request, p_body });
+export const addRevisionFollowup = (p_request: string, p_body: string, id?: string) =>
+  call('add_revision_followup', { p_request, p_body, p_id: id ?? null });
 
 export const respondRevision = (p_request: string, p_status: RequestStatus, note?: string) =>
   call('respond_revision', { p_request, p_status, p_note: note ?? null });
@@ -59,8 +61,8 @@ export const raiseWorkSpec = (request: NewRequest & { wbsNodeId?: string | null 
 export const listSpecFollowups = (p_request: string) => call('list_spec_followups', { p_request });
 export const specFollowupsOf = query('spec follow-ups', listSpecFollowups);
 
-export const addSpecFollowup = (p_request: string, p_body: string) =>
-  call('add_spec_followup', { p_request, p_body });
+export const addSpecFollowup = (p_request: string, p_body: string, id?: string) =>
+  call('add_spec_followup', { p_request, p_body, p_id: id ?? null });
 
 export const respondWorkSpec = (
   p_request: string,

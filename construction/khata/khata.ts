@@ -40,17 +40,19 @@ export const listKhataWorkers = () =>
   );
 export const khataWorkers = query('khata workers', listKhataWorkers);
 
+/** Sent again under the same id, he stands once. */
 export async function addKhataWorker(worker: {
+  id: string;
   name: string;
   trade?: string | null;
   dayRate: number;
   otRate?: number;
 }) {
-  const { name, trade = null, dayRate, otRate = 0 } = worker;
+  const { id, name, trade = null, dayRate, otRate = 0 } = worker;
   await ask(
     backend
       .from('sub_khata_workers')
-      .insert({ owner_id: await owner(), name, trade, day_rate: dayRate, ot_rate: otRate }),
+      .upsert({ id, owner_id: await owner(), name, trade, day_rate: dayRate, ot_rate: otRate }),
   );
 }
 

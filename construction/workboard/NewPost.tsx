@@ -3,6 +3,7 @@ import { todayStr } from '#/i18n/days';
 import { num } from '#/i18n/numbers';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Card,
   CardTitle,
@@ -38,19 +39,23 @@ export function NewPost() {
   const [open, setOpen] = useState(false);
   const { values, field, set } = useForm(BLANK);
   const trade = TRADES[TRADE_TEXTS.indexOf(values.trade)]?.key ?? '';
+  const once = useRetryId();
   const post = useAction(
     () =>
-      createWorkPost({
-        title: values.title.trim(),
-        trade,
-        tradeLabel: tradeLabel(trade),
-        qty: num(values.qty) || null,
-        unit: values.unit.trim() || null,
-        city: values.city.trim(),
-        locationHint: values.hint.trim() || null,
-        description: values.details.trim() || null,
-        quoteBy: values.quoteBy || null,
-      }),
+      once(values, (id) =>
+        createWorkPost({
+          id,
+          title: values.title.trim(),
+          trade,
+          tradeLabel: tradeLabel(trade),
+          qty: num(values.qty) || null,
+          unit: values.unit.trim() || null,
+          city: values.city.trim(),
+          locationHint: values.hint.trim() || null,
+          description: values.details.trim() || null,
+          quoteBy: values.quoteBy || null,
+        }),
+      ),
     {
       check: () => {
         if (!values.title.trim())

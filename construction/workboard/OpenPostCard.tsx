@@ -2,7 +2,6 @@ import { prettyDate } from '#/i18n/days';
 import { num, typedAmount } from '#/i18n/numbers';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
-import { humanError, textOf } from '#/shell/errors/humanError';
 import {
   Badge,
   Card,
@@ -21,7 +20,7 @@ import {
 import { type MyQuote, type OpenPost, submitWorkQuote, withdrawWorkQuote } from './board';
 import { Detail } from './parts';
 import { tradeIcon, tradeLabel } from './trades';
-import { joined, qtyText } from './wording';
+import { joined, qtyText, refusalText } from './wording';
 
 /** A quote box as it opens: with all of the user's earlier quote, as an update replaces it whole. */
 export const quoteBoxOf = (mine?: MyQuote) => ({
@@ -98,10 +97,7 @@ function QuoteForm({ post, box, onChange, quoted }: Props & { quoted: boolean })
       check: () =>
         !rate && ['Rate likhiye', 'Apna rate daaliye — ye sirf kaam post karne wale ko dikhega.'],
       failed: 'Could not send',
-      explain: (error) =>
-        textOf(error).includes('not possible now')
-          ? 'Is kaam par ab quote nahi liye ja rahe.'
-          : humanError(error),
+      explain: refusalText,
       after: () => {
         onChange({ open: false });
         Alert.alert(

@@ -30,7 +30,15 @@ import {
 import { NewPost } from './NewPost';
 import { Contact, Detail } from './parts';
 import { tradeIcon } from './trades';
-import { joined, offerText, POST_STATUS, QUOTE_STATUS, qtyText, rateText } from './wording';
+import {
+  joined,
+  offerText,
+  POST_STATUS,
+  QUOTE_STATUS,
+  qtyText,
+  rateText,
+  refusalText,
+} from './wording';
 
 /** The poster's side of the board. */
 export function PostWork({ top }: { top: ReactNode }) {
@@ -114,13 +122,14 @@ function PostCard({ post }: { post: MyPost }) {
 
 function Quotes({ post }: { post: MyPost }) {
   const data = useData({ quotes: postQuotesOf(post.id) });
-  const award = useAction((quote: PostQuote) => awardWorkQuote(quote.id), {
+  const award = useAction((quote: PostQuote) => awardWorkQuote(quote.id, quote), {
     confirm: (quote) => ({
       title: 'Kaam award karein?',
       message: `${quote.sub_name || 'Is sub-contractor'} ko "${post.title}" — ${rateText(quote, post.unit)}.\n\nAward hote hi dono ko ek-doosre ka contact dikhega aur baaki quotes close ho jayenge.`,
       label: 'Award ✓',
     }),
     failed: 'Could not award',
+    explain: refusalText,
     after: (_, quote) =>
       Alert.alert(
         'Awarded 🎉',

@@ -36,6 +36,7 @@ export const setSubProfile = (profile: {
   });
 
 export const createWorkPost = (post: {
+  id?: string;
   title: string;
   trade: string;
   tradeLabel?: string | null;
@@ -58,6 +59,7 @@ export const createWorkPost = (post: {
       p_location_hint: post.locationHint ?? null,
       p_description: post.description ?? null,
       p_quote_by: post.quoteBy ?? null,
+      p_id: post.id ?? null,
     },
     v.object({ id: v.string(), notified: v.number() }),
   );
@@ -95,5 +97,10 @@ export const postQuotesOf = query('post quotes', listPostQuotes);
 export const listMyQuotes = () => call('list_my_quotes');
 export const myQuotes = query('my quotes', listMyQuotes);
 
-export const awardWorkQuote = (p_quote: string) =>
-  call('award_work_quote', { p_quote }, v.object({ winner_name: v.string().nullable() }));
+/** Refused when the quote no longer has the price that was `seen`. */
+export const awardWorkQuote = (p_quote: string, seen: Pick<PostQuote, 'rate' | 'rate_type'>) =>
+  call(
+    'award_work_quote',
+    { p_quote, p_rate: seen.rate, p_rate_type: seen.rate_type },
+    v.object({ winner_name: v.string().nullable() }),
+  );

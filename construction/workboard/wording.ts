@@ -1,4 +1,5 @@
 import { fmt } from '#/i18n/numbers';
+import { humanError, textOf } from '#/shell/errors/humanError';
 import type { StatusTable } from '#/ui/kit';
 import type { PostQuote } from './board';
 import { tradeLabel } from './trades';
@@ -38,3 +39,17 @@ export const postedText = (notified: number, trade: string): string =>
   notified > 0
     ? `${notified} ${tradeLabel(trade)} sub-contractor${notified > 1 ? 's' : ''} ko notification bhej di gayi — unke quotes yahin aayenge.`
     : 'Abhi is trade ka koi registered sub-contractor nahi hai — post open hai, jo bhi Work Board pe dekhega wo quote kar sakta hai.';
+
+const TOO_LATE = [
+  [
+    'the rate has changed',
+    'Is quote ka rate abhi badla hai — naya rate dekh kar dobara award kijiye.',
+  ],
+  ['the quote no longer stands', 'Ye quote wapas le liya gaya hai.'],
+  ['the post is awarded', 'Ye kaam award ho chuka hai.'],
+  ['not possible now', 'Is kaam par ab quote nahi liye ja rahe.'],
+] as const;
+
+/** Why a quote or an award was refused: as a rule the other side was quicker. */
+export const refusalText = (error: unknown): string =>
+  TOO_LATE.find(([cause]) => textOf(error).includes(cause))?.[1] ?? humanError(error);

@@ -12,6 +12,7 @@ import { workerEarned, workerPaid } from '#/construction/khata/wages';
 import { formatMoney, num, typedAmount } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Buttons,
   Card,
@@ -106,14 +107,18 @@ function NewWorker() {
   const { values, field, reset } = useForm({ name: '', trade: '', dayRate: '', otRate: '' });
   const name = values.name.trim();
   const dayRate = typedAmount(values.dayRate) ?? 0;
+  const once = useRetryId();
   const add = useAction(
     () =>
-      addKhataWorker({
-        name,
-        trade: values.trade.trim() || null,
-        dayRate,
-        otRate: num(values.otRate),
-      }),
+      once(values, (id) =>
+        addKhataWorker({
+          id,
+          name,
+          trade: values.trade.trim() || null,
+          dayRate,
+          otRate: num(values.otRate),
+        }),
+      ),
     {
       check: () => {
         if (!name) return ['Naam likhiye', 'Labour ka naam daaliye.'];

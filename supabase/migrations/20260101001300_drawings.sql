@@ -84,19 +84,22 @@ create policy "members read the drawings" on public.project_drawings for select 
 -- Procedures: drawings --------------------------------------------------------------------------
 create function public.add_drawing(
   p_project uuid, p_title text, p_discipline text default null, p_revision text default null, p_note text default null,
-  p_file_url text default null, p_drive_file_id text default null) returns jsonb
+  p_file_url text default null, p_drive_file_id text default null, p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.require(private.has_project_role(p_project, array['builder', 'engineer']), 'builder or engineer only');
   added uuid;
 begin
+  if exists (select from public.project_drawings where id = p_id and project_id = p_project and created_by = caller) then
+    return jsonb_build_object('id', p_id); -- sent again after a lost answer
+  end if;
   -- Other members' phones open it: it must not start a call or another app.
   if private.trimmed(p_file_url) !~* '^https?://' then
     perform private.fail('invalid', 'link');
   end if;
-  insert into public.project_drawings (project_id, title, discipline, revision, note, file_url, drive_file_id, created_by)
-  values (p_project, private.required(p_title, 'title'), private.trimmed(p_discipline), private.trimmed(p_revision),
-    private.trimmed(p_note), private.trimmed(p_file_url), private.trimmed(p_drive_file_id), caller)
+  insert into public.project_drawings (id, project_id, title, discipline, revision, note, file_url, drive_file_id, created_by)
+  values (coalesce(p_id, gen_random_uuid()), p_project, private.required(p_title, 'title'), private.trimmed(p_discipline),
+    private.trimmed(p_revision), private.trimmed(p_note), private.trimmed(p_file_url), private.trimmed(p_drive_file_id), caller)
   returning id into added;
   return jsonb_build_object('id', added);
 end $$;
@@ -162,17 +165,20 @@ comment on function public.list_revision_requests is 'nullable: message, consult
 
 create function public.raise_revision(
   p_project uuid, p_title text, p_message text default null, p_drawing_id uuid default null, p_consultant uuid default null,
-  p_due_on date default null) returns jsonb
+  p_due_on date default null, p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.require(private.is_site_team(p_project), 'site team only');
   request public.revision_requests;
 begin
+  if exists (select from public.revision_requests where id = p_id and project_id = p_project and raised_by = caller) then
+    return jsonb_build_object('id', p_id, 'notification_id', null); -- sent again after a lost answer
+  end if;
   if p_drawing_id is not null and not exists (select from public.project_drawings where id = p_drawing_id and project_id = p_project) then
     perform private.fail('invalid', 'drawing');
   end if;
-  insert into public.revision_requests (project_id, drawing_id, title, message, consultant_id, due_on, raised_by)
-  values (p_project, p_drawing_id, private.required(p_title, 'title'), private.trimmed(p_message),
+  insert into public.revision_requests (id, project_id, drawing_id, title, message, consultant_id, due_on, raised_by)
+  values (coalesce(p_id, gen_random_uuid()), p_project, p_drawing_id, private.required(p_title, 'title'), private.trimmed(p_message),
     private.addressee(p_project, p_consultant), p_due_on, caller)
   returning * into request;
   return jsonb_build_object('id', request.id)
@@ -192,13 +198,17 @@ begin
 end $$;
 comment on function public.list_revision_followups is 'nullable: author_name';
 
-create function public.add_revision_followup(p_request uuid, p_body text) returns jsonb
+create function public.add_revision_followup(p_request uuid, p_body text, p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   request public.revision_requests := private.lock_revision(p_request);
   reply text := private.required(p_body, 'reply', 2000);
 begin
-  insert into public.revision_followups (request_id, author_id, body) values (p_request, auth.uid(), reply);
+  if exists (select from public.revision_followups where id = p_id and request_id = p_request and author_id = auth.uid()) then
+    return jsonb_build_object('notification_id', null); -- sent again after a lost answer
+  end if;
+  insert into public.revision_followups (id, request_id, author_id, body)
+  values (coalesce(p_id, gen_random_uuid()), p_request, auth.uid(), reply);
   return private.tell_other_side(
     request.project_id, request.consultant_id, request.raised_by, 'Reply: ' || request.title, reply, 'drawings');
 end $$;
@@ -249,15 +259,18 @@ comment on function public.list_work_specs is 'nullable: message, node_name, con
 
 create function public.raise_work_spec(
   p_project uuid, p_title text, p_message text default null, p_wbs_node_id uuid default null, p_consultant uuid default null,
-  p_due_on date default null) returns jsonb
+  p_due_on date default null, p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.require(private.is_site_team(p_project), 'site team only');
   request public.work_spec_requests;
 begin
-  insert into public.work_spec_requests (project_id, wbs_node_id, title, message, consultant_id, due_on, raised_by)
-  values (p_project, private.plan_node(p_project, p_wbs_node_id), private.required(p_title, 'title'), private.trimmed(p_message),
-    private.addressee(p_project, p_consultant), p_due_on, caller)
+  if exists (select from public.work_spec_requests where id = p_id and project_id = p_project and raised_by = caller) then
+    return jsonb_build_object('id', p_id, 'notification_id', null); -- sent again after a lost answer
+  end if;
+  insert into public.work_spec_requests (id, project_id, wbs_node_id, title, message, consultant_id, due_on, raised_by)
+  values (coalesce(p_id, gen_random_uuid()), p_project, private.plan_node(p_project, p_wbs_node_id), private.required(p_title, 'title'),
+    private.trimmed(p_message), private.addressee(p_project, p_consultant), p_due_on, caller)
   returning * into request;
   return jsonb_build_object('id', request.id)
     || private.tell_other_side(p_project, p_consultant, caller, 'Work spec requested', request.title, 'specs');
@@ -275,13 +288,17 @@ begin
 end $$;
 comment on function public.list_spec_followups is 'nullable: author_name';
 
-create function public.add_spec_followup(p_request uuid, p_body text) returns jsonb
+create function public.add_spec_followup(p_request uuid, p_body text, p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   request public.work_spec_requests := private.lock_spec(p_request);
   reply text := private.required(p_body, 'reply', 2000);
 begin
-  insert into public.work_spec_followups (request_id, author_id, body) values (p_request, auth.uid(), reply);
+  if exists (select from public.work_spec_followups where id = p_id and request_id = p_request and author_id = auth.uid()) then
+    return jsonb_build_object('notification_id', null); -- sent again after a lost answer
+  end if;
+  insert into public.work_spec_followups (id, request_id, author_id, body)
+  values (coalesce(p_id, gen_random_uuid()), p_request, auth.uid(), reply);
   return private.tell_other_side(
     request.project_id, request.consultant_id, request.raised_by, 'Reply: ' || request.title, reply, 'specs');
 end $$;
@@ -292,6 +309,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   request public.work_spec_requests := private.lock_spec(p_request);
   spec jsonb := coalesce(p_spec, request.spec_snapshot);
+  unchanged boolean := (p_status, spec) is not distinct from (request.status, request.spec_snapshot);
 begin
   perform private.request_status(p_status);
   if p_spec is not null then
@@ -307,10 +325,13 @@ begin
 
   update public.work_spec_requests set (status, spec_snapshot) = (p_status, spec) where id = p_request;
   insert into public.work_spec_followups (request_id, author_id, body)
-  select p_request, auth.uid(), btrim(p_note) where btrim(p_note) <> '';
+  select p_request, auth.uid(), btrim(p_note)
+  where btrim(p_note) <> '' and not ( -- not twice, when a delivery is sent again after a lost answer
+    unchanged and exists (
+      select from public.work_spec_followups where request_id = p_request and author_id = auth.uid() and body = btrim(p_note)));
 
   -- A corrected spec is news though the status stays: the site builds by it.
-  if (p_status, spec) is not distinct from (request.status, request.spec_snapshot) then
+  if unchanged then
     return jsonb_build_object('notification_id', null);
   end if;
   return private.tell_other_side(request.project_id, request.consultant_id, request.raised_by,

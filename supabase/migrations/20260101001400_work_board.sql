@@ -100,31 +100,38 @@ language sql security definer set search_path = '' as $$
   from public.work_quotes q where q.post_id = post.id and q.status = 'submitted'
 $$;
 
--- The trade hears of it in every city.
+-- Who hears of a post: its trade, in every city.
+create function private.audience(post public.work_posts) returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select s.user_id from public.sub_profiles s join public.profiles p on p.id = s.user_id
+  where s.trades @> array[post.trade] and s.available and s.user_id <> post.poster_id and p.status <> 'rejected'
+$$;
+
 create function public.create_work_post(
   p_title text, p_trade text, p_trade_label text default null, p_qty numeric default null, p_unit text default null,
-  p_city text default null, p_location_hint text default null, p_description text default null, p_quote_by date default null)
-returns jsonb
+  p_city text default null, p_location_hint text default null, p_description text default null, p_quote_by date default null,
+  p_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.require_active();
   post public.work_posts;
   notified jsonb;
 begin
-  if p_quote_by < private.today() then -- nobody would ever see it
+  select * into post from public.work_posts where id = p_id and poster_id = caller;
+  if found then -- sent again after a lost answer
+    return jsonb_build_object('id', p_id, 'notified', (select count(*) from private.audience(post)), 'notification_ids', '[]'::jsonb);
+  elsif p_quote_by < private.today() then -- nobody would ever see it
     perform private.fail('invalid', 'deadline');
   end if;
-  insert into public.work_posts (poster_id, title, trade, trade_label, qty, unit, city, location_hint, description, quote_by)
-  values (caller, private.required(p_title, 'title'), private.trade(p_trade), private.trimmed(p_trade_label),
+  insert into public.work_posts (id, poster_id, title, trade, trade_label, qty, unit, city, location_hint, description, quote_by)
+  values (coalesce(p_id, gen_random_uuid()), caller, private.required(p_title, 'title'), private.trade(p_trade), private.trimmed(p_trade_label),
     private.number_or_null(p_qty, 'quantity'), private.trimmed(p_unit), private.required(p_city, 'city'),
     private.trimmed(p_location_hint), private.trimmed(p_description), p_quote_by)
   returning * into post;
 
   select coalesce(jsonb_agg(private.notify(
-    s.user_id, 'Naya kaam: ' || coalesce(post.trade_label, post.trade), post.title || ' · ' || post.city, '/workboard')), '[]')
-  into notified
-  from public.sub_profiles s join public.profiles p on p.id = s.user_id
-  where s.trades @> array[post.trade] and s.available and s.user_id <> caller and p.status <> 'rejected';
+    person, 'Naya kaam: ' || coalesce(post.trade_label, post.trade), post.title || ' · ' || post.city, '/workboard')), '[]')
+  into notified from private.audience(post) person;
   return jsonb_build_object('id', post.id, 'notified', jsonb_array_length(notified), 'notification_ids', notified);
 end $$;
 
@@ -246,13 +253,17 @@ begin
 end $$;
 comment on function public.list_my_quotes is 'nullable: days, crew, note, poster_name, poster_mobile, poster_email';
 
-create function public.award_work_quote(p_quote uuid) returns jsonb
+-- With the price that the poster saw, it awards at no other: the quoter may have changed it since.
+create function public.award_work_quote(p_quote uuid, p_rate numeric default null, p_rate_type text default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   post public.work_posts := private.lock_open_post((select post_id from public.work_quotes where id = p_quote), as_poster => true);
   winner uuid;
   notified jsonb;
 begin
+  if exists (select from public.work_quotes where id = p_quote and (rate <> p_rate or rate_type <> p_rate_type)) then
+    perform private.fail('state', 'the rate has changed');
+  end if;
   update public.work_quotes set (status, updated_at) = ('awarded', now()) where id = p_quote and status = 'submitted'
   returning quoter_id into winner;
   if not found then

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import * as v from '@badrap/valita';
 import { expect, test } from 'vitest';
 import { admin } from '#/backend/testing';
@@ -93,4 +94,29 @@ test('only its consultant delivers a spec, which reaches the plan', async () => 
   expect(await ok(admin.from('project_wbs_nodes').select('spec_snapshot').eq('id', node))).toEqual([
     { spec_snapshot: corrected },
   ]);
+});
+
+test('what is sent again after a lost answer stands once, and is told once', async () => {
+  const { site, builder, p_project, noticesOf } = await newProject();
+  const [drawing, revision, spec, reply] = [randomUUID(), randomUUID(), randomUUID(), randomUUID()];
+  const asked = { p_project, p_title: 'Beam', p_consultant: site.consultant.id };
+  const said = { p_body: 'Well?', p_id: reply };
+  const delivery = { p_status: 'delivered', p_note: 'Done', p_spec: { summary: 'M25', items: [] } };
+  for (const _ of ['lost', 'answered']) {
+    await ok(builder.rpc('add_drawing', { p_project, p_title: 'Plan', p_id: drawing }));
+    await ok(builder.rpc('raise_revision', { ...asked, p_id: revision }));
+    await ok(builder.rpc('raise_work_spec', { ...asked, p_id: spec }));
+    await ok(builder.rpc('add_revision_followup', { ...said, p_request: revision }));
+    await ok(builder.rpc('add_spec_followup', { ...said, p_request: spec }));
+    await ok(site.consultant.client.rpc('respond_work_spec', { ...delivery, p_request: spec }));
+  }
+  const lists = [
+    await ok(builder.from('project_drawings').select()),
+    await ok(builder.rpc('list_revision_requests', { p_project })),
+    await ok(builder.rpc('list_work_specs', { p_project })),
+    await ok(builder.rpc('list_revision_followups', { p_request: revision })),
+    await ok(builder.rpc('list_spec_followups', { p_request: spec })),
+  ];
+  expect(lists.map(({ length }) => length)).toEqual([1, 1, 1, 1, 2]);
+  expect(await noticesOf(site.consultant)).toHaveLength(4);
 });

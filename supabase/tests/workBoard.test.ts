@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import * as v from '@badrap/valita';
 import { expect, test } from 'vitest';
 import { admin } from '#/backend/testing';
@@ -13,10 +14,10 @@ async function start(p_trade = 'rcc') {
   const poster = await newPerson('Poster', { mobile: '9000000001' });
   const asha = await newPerson('Asha', { mobile: '9000000002' });
   const babu = await newPerson('Babu', { mobile: '9000000003' });
-  const post = async () =>
+  const post = async (p_id = randomUUID()) =>
     Posted.parse(
       await ok(
-        poster.client.rpc('create_work_post', { p_title: 'Slab', p_trade, p_city: 'Indore' }),
+        poster.client.rpc('create_work_post', { p_title: 'Slab', p_trade, p_city: 'Indore', p_id }),
       ),
       { mode: 'strip' },
     );
@@ -73,6 +74,10 @@ test('a withdrawn quote wins nothing, and a deadline ends the quoting', async ()
   expect(await ok(poster.client.rpc('list_my_work_posts'))).toMatchObject([{ quote_count: 0 }]);
   expect(await refusal(poster.client.rpc('award_work_quote', quoted))).toMatch(/^not possible now/);
   expect(await quote(asha, 19)).toEqual(quoted);
+  for (const seen of [{ p_rate: 20 }, { p_rate: 19, p_rate_type: 'lumpsum' }])
+    expect(await refusal(poster.client.rpc('award_work_quote', { ...quoted, ...seen }))).toMatch(
+      /rate has changed/,
+    );
 
   await ok(
     admin
@@ -94,7 +99,11 @@ test('a post reaches the available people of its trade in every city', async () 
   const profile = { p_trades: TRADES.map(({ key }) => key), p_city: 'Bhopal' };
   for (const who of [poster, asha, babu])
     await ok(who.client.rpc('set_sub_profile', { ...profile, p_available: who !== babu }));
-  expect((await post()).notified).toBe(1);
+  const id = randomUUID();
+  for (const _ of ['lost', 'answered']) expect(await post(id)).toEqual({ id, notified: 1 });
+  expect(await ok(asha.client.from('notifications').select('title'))).toEqual([
+    { title: 'Naya kaam: solar' },
+  ]);
   expect(await ok(asha.client.from('sub_profiles').select('user_id'))).toEqual([
     { user_id: asha.id },
   ]);

@@ -15,6 +15,7 @@ import { type WbsNode, wbsOf } from '#/construction/plan/wbs';
 import { useProject } from '#/construction/useProject';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { humanError, textOf } from '#/shell/errors/humanError';
 import { membersOf, type ProjectMember } from '#/shell/session/projects';
 import {
@@ -104,15 +105,19 @@ function RequestSpec(props: { projectId: string; members: ProjectMember[]; nodes
     node: null,
     consultant: null,
   });
+  const once = useRetryId();
   const raise = useAction(
     () =>
-      raiseWorkSpec({
-        projectId,
-        title: values.title.trim(),
-        message: values.message.trim() || null,
-        wbsNodeId: values.node,
-        consultantUserId: values.consultant,
-      }),
+      once(values, (id) =>
+        raiseWorkSpec({
+          id,
+          projectId,
+          title: values.title.trim(),
+          message: values.message.trim() || null,
+          wbsNodeId: values.node,
+          consultantUserId: values.consultant,
+        }),
+      ),
     {
       check: () => !values.title.trim() && ['Missing', 'Enter what to specify.'],
       failed: 'Could not raise',
