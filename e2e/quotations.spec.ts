@@ -1,6 +1,6 @@
 import { expect, type Page, test } from '@playwright/test';
 import { admin, newPerson, newSite, phoneOf } from './people';
-import { button, see } from './steps';
+import { button, printedBy, see } from './steps';
 
 const press = (page: Page, name: string) =>
   button(page, name).filter({ visible: true }).last().click();
@@ -9,22 +9,6 @@ const box = (page: Page, label: string) => page.getByLabel(label, { exact: true 
 async function convert(page: Page) {
   await press(page, '→ Project');
   await press(page, 'Convert');
-}
-
-async function printed(page: Page, by: string, content: RegExp) {
-  // The page to print is gone again as soon as the browser's dialog is.
-  await page.evaluate(() =>
-    document.addEventListener(
-      'load',
-      ({ target }) =>
-        target instanceof HTMLIFrameElement && sessionStorage.setItem('printed', target.srcdoc),
-      true,
-    ),
-  );
-  await press(page, by);
-  await expect
-    .poll(() => page.evaluate(() => sessionStorage.getItem('printed') ?? ''))
-    .toMatch(content);
 }
 
 test('a pattern is changed, outlives the app, is printed and becomes a project at its price', async ({
@@ -59,9 +43,7 @@ test('a pattern is changed, outlives the app, is printed and becomes a project a
   await page.reload();
   await expect(box(page, 'Rate')).toHaveValue('30.5');
 
-  await printed(
-    page,
-    '📤 Save & Share PDF',
+  expect(await printedBy(page, '📤 Save & Share PDF')).toMatch(
     /Patil Painters.*QTN-0001.*Meera Joshi.*₹ 1,23,776.*Quality Assurance Plan/s,
   );
 
@@ -93,7 +75,7 @@ test('a pattern is changed, outlives the app, is printed and becomes a project a
   await convert(page);
   await see(page, 'Client invite nahi ja paya — Members screen se dobara bhejiye.');
   await press(page, 'OK');
-  await printed(page, 'Share PDF', /QTN-0001.*Joshi flat/s);
+  expect(await printedBy(page, 'Share PDF')).toMatch(/QTN-0001.*Joshi flat/s);
 });
 
 test('somebody who is no builder keeps, copies and deletes quotations, and hears of a full phone', async ({

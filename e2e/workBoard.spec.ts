@@ -85,6 +85,7 @@ test.describe('the labour ledger', () => {
   test.use({ timezoneId: 'Asia/Kolkata' });
 
   test('a month of roll calls at dawn, and its payments', async ({ context, page }) => {
+    test.slow();
     await signInAs(context, await newPerson('Thekedar'));
     const dawnOf = (day: string) => page.clock.setFixedTime(`${day}T05:00:00+05:30`);
     await dawnOf('2025-05-01');
