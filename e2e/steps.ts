@@ -3,6 +3,10 @@ import { backendUrl } from './stand';
 
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
+/** Of several buttons with this name, the one on top. */
+export const press = (page: Page, name: string) =>
+  button(page, name).filter({ visible: true }).last().click();
+
 export const see = (page: Page, text: string | RegExp) =>
   expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible();
 

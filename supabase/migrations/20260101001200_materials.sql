@@ -523,9 +523,17 @@ end $$;
 -- A typed item has no unit. Where the site counts that material in one unit only, it joins that stock.
 create function private.usual_unit(project uuid, material text) returns text
 language sql stable security definer set search_path = '' as $$
-  select min(m.unit) from public.material_inward m
-  where m.project_id = project and private.stock_key(m.material) = private.stock_key(usual_unit.material)
-  having count(distinct private.stock_key(m.unit)) = 1
+  select min(known.unit) from (
+    select 1, material, unit from public.material_inward where project_id = project
+    union all -- before its first delivery: as its use is booked, or will be
+    select 2, material, unit from public.material_consumption where project_id = project
+    union all
+    select 3, line ->> 'material', line ->> 'unit'
+    from public.project_wbs_nodes, jsonb_path_query(material_snapshot, '$.perUnit[*]') line where project_id = project
+  ) known (rank, material, unit)
+  where private.stock_key(known.material) = private.stock_key(usual_unit.material)
+  group by known.rank having count(distinct private.stock_key(known.unit)) = 1
+  order by known.rank limit 1
 $$;
 
 create function public.record_receipt(
