@@ -1,10 +1,9 @@
 import { expect, type Page, test } from '@playwright/test';
 import { loseAnswers } from './loseAnswers';
 import { admin, newSite, phoneOf, solveSum } from './people';
-import { button, see, told } from './steps';
+import { acceptProposal } from './siteSteps';
+import { button, press, see, told } from './steps';
 
-const press = (page: Page, name: string) =>
-  button(page, name).filter({ visible: true }).last().click();
 const type = (page: Page, label: string, text: string) =>
   page.getByLabel(label, { exact: true }).fill(text);
 const refresh = (page: Page) => press(page, 'Refresh');
@@ -15,11 +14,6 @@ async function addMaterials(page: Page, ...names: RegExp[]) {
   for (const name of names)
     await page.getByRole('dialog').getByRole('button', { name }).first().click();
   await press(page, 'Done');
-}
-
-async function accept(page: Page) {
-  await button(page, 'Accept').first().click();
-  await solveSum(page, 'Accept');
 }
 
 test('an agreement is sent, signed, opened by both sides, changed and signed again', async ({
@@ -66,9 +60,9 @@ test('an agreement is sent, signed, opened by both sides, changed and signed aga
   await see(client, '₹24,00,000');
   await press(client, 'Review & respond →');
   await see(client, 'Material rate list · 1 item');
-  await accept(client);
+  await acceptProposal(client);
   await expect(button(client, 'Accept')).toHaveCount(1);
-  await accept(client);
+  await acceptProposal(client);
   await expect(button(client, 'Accept')).toHaveCount(0);
   await press(builder, 'Save draft');
   await told(builder, 'pehle "Edit ki request" bhej kar approval lijiye.');
@@ -96,7 +90,7 @@ test('an agreement is sent, signed, opened by both sides, changed and signed aga
   await see(builder, 'The client has been notified');
   await refresh(client);
   await press(client, 'Review & respond →');
-  await accept(client);
+  await acceptProposal(client);
   await expect.poll(stored).toMatchObject({ total_cost: 3_400_000, status: 'signed' });
 
   const supplier = await phoneOf(browser, site.supplier, address);
@@ -116,7 +110,7 @@ test('a request in dollars is cancelled, rejected, and at last deletes the agree
   await press(builder, 'Send to client');
   await see(builder, 'Awaiting client approval.');
   const client = await phoneOf(browser, site.client, `${home}/proposals`);
-  await accept(client);
+  await acceptProposal(client);
   await see(client, 'Accept kiya: ');
   await client.goto(home);
   await see(client, 'USD 12,34,567.5');
@@ -237,9 +231,9 @@ test('an escalation is claimed once, and counts only when the client accepts it'
   await type(client, 'Your feedback…', 'Too dear');
   await press(client, 'Reject');
   await see(client, 'Client feedback');
-  await accept(late);
+  await acceptProposal(late);
   await told(late, 'pehle hi faisla ho chuka hai');
-  await accept(client);
+  await acceptProposal(client);
   await see(client, 'Accept kiya: ');
 
   await refresh(builder);

@@ -1,6 +1,7 @@
 import { expect, type Page, test } from '@playwright/test';
 import { loseAnswers } from './loseAnswers';
 import { admin, newSite, phoneOf } from './people';
+import { beginRequest, withPhoto } from './siteSteps';
 import { button, told } from './steps';
 
 /** A site with 100 bags of cement. */
@@ -36,9 +37,7 @@ async function pressTwice(page: Page, name: string, procedure: string, failure: 
 }
 
 async function addPhoto(page: Page) {
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Add photo').click();
-  await (await chooser).setFiles('assets/icon.png');
+  await withPhoto(page, 'Add photo');
   await expect(button(page, 'Photo attached')).toBeVisible();
 }
 
@@ -51,10 +50,7 @@ test('fifty bags are asked for, forty arrive, and the invoice is paid once', asy
   const supplier = await phoneOf(browser, site.supplier, site.at('material'));
   const builder = await phoneOf(browser, site.builder, site.at('material'));
 
-  await button(supervisor, 'New material request').click();
-  await supervisor.getByPlaceholder('Material').fill('Cement');
-  await supervisor.getByPlaceholder('Qty').fill('50');
-  await button(supervisor, 'Add item').click();
+  await beginRequest(supervisor, 'Cement', '50');
   await pressTwice(supervisor, 'Send request', 'create_material_request', 'Could not send');
   await expect(supervisor.getByText('Unassigned')).toBeVisible();
 

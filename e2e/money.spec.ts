@@ -1,10 +1,8 @@
 import { expect, type Page, test } from '@playwright/test';
 import { loseAnswers } from './loseAnswers';
 import { newSite, phoneOf, solveSum } from './people';
-import { button } from './steps';
+import { button, press } from './steps';
 
-const press = (page: Page, name: string) =>
-  button(page, name).filter({ visible: true }).last().click();
 const see = (page: Page, text: string | RegExp) =>
   expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible();
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true });

@@ -3,23 +3,8 @@ import { read, utils, write } from '@e965/xlsx';
 import { expect, type Page, test } from '@playwright/test';
 import { loseAnswers } from './loseAnswers';
 import { admin, newSite, phoneOf } from './people';
-import { button, see, told } from './steps';
-
-const press = (page: Page, name: string) => button(page, name).last().click();
-
-async function pick(page: Page, label: string, choice: string) {
-  await page.getByRole('button', { name: new RegExp(`^${label}, `) }).click();
-  await page.getByPlaceholder(/search/).fill(choice);
-  await page.getByRole('dialog').getByRole('button', { name: choice }).last().click();
-}
-
-async function addStage(page: Page, name: string, pct: string) {
-  await press(page, '+ Add work stage');
-  await pick(page, 'Work Stage', name);
-  await page.getByLabel(/^% of /).fill(pct);
-  await press(page, 'Save');
-  await expect(page.getByRole('dialog')).toHaveCount(0);
-}
+import { addStage, beginActivity, giveSiteMix } from './siteSteps';
+import { button, press, see, told } from './steps';
 
 async function importFile(page: Page, buffer: Buffer, mode: string) {
   const chooser = page.waitForEvent('filechooser');
@@ -46,21 +31,9 @@ test('a builder lays out a plan, changes it in a spreadsheet, and his client app
   await addStage(page, 'Foundation & Footing Level', '60');
   await expect(button(page, 'Generate & send for approval')).toBeDisabled();
 
-  await press(page, '+ Work Activity');
-  await pick(page, 'Work Activity', 'Footing PCC');
-  await pick(page, 'Work category', 'Concrete');
-  await page.getByLabel('% of stage cost').fill('100');
-  await page.getByLabel('Qty').fill('12');
-  await press(page, 'cum');
-  await press(page, 'Manage');
-  await press(page, '+ New formula');
-  await page.getByLabel('Formula name').fill('Site mix');
-  await page.getByLabel('Material (e.g. Cement)').fill('Cement');
-  await page.getByLabel('Qty').fill('3.4');
-  await press(page, 'Save formula');
-  await see(page, 'per cum · 1 material');
-  await press(page, 'Back');
-  await pick(page, 'Material auto-calc', 'Site mix');
+  const pcc = { name: 'Footing PCC', category: 'Concrete', pct: '100', qty: '12', unit: 'cum' };
+  await beginActivity(page, pcc);
+  await giveSiteMix(page, '3.4');
   await loseAnswers(page, '**/rpc/set_wbs_node');
   await press(page, 'Save');
   await told(page, 'Could not save');

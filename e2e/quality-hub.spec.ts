@@ -1,6 +1,7 @@
 import { expect, type Page, test } from '@playwright/test';
 import { standInForGoogle } from './drive';
 import { admin, newPerson, newSite, phoneOf, signInAs } from './people';
+import { addSubProject } from './siteSteps';
 import { button, fillPhone, see, told } from './steps';
 
 async function name(page: Page, opener: string, text: string) {
@@ -17,12 +18,6 @@ async function upload(page: Page, what: 'drawing' | 'revision') {
     mimeType: 'application/pdf',
     buffer: Buffer.from(`%PDF ${what}`),
   });
-}
-
-async function addSubProject(page: Page, name: string) {
-  await button(page, 'Sub project').click();
-  await page.getByPlaceholder('Sub-project ka naam').fill(name);
-  await button(page, 'Save name').click();
 }
 
 const cloudCopy = async (id: string) =>

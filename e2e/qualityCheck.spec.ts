@@ -1,6 +1,7 @@
 import { type Browser, expect, type Page, type Route, test } from '@playwright/test';
 import { standInForGoogle } from './drive';
 import { admin, newSite, signInAs, solveSum } from './people';
+import { backOnline, sign, withPhoto } from './siteSteps';
 import { button, fillPhone, printedBy, see, told } from './steps';
 
 /** A site whose plan has 10 cum of brickwork, and whose document has a wall for it. */
@@ -82,22 +83,6 @@ const tick = (page: Page, line: string) => page.getByRole('checkbox', { name: li
 const kept = (page: Page, pid: string) =>
   page.evaluate((key) => localStorage.getItem(key), `quality2.project.${pid}`);
 
-async function sign(page: Page) {
-  await page.getByRole('button', { name: 'Sign karne ke liye' }).click();
-  await page.getByLabel('Signature box').hover({ position: { x: 40, y: 200 } });
-  await page.mouse.down();
-  for (const x of [120, 180, 240, 300]) await page.mouse.move(x, 260 + (x % 120), { steps: 3 });
-  await page.mouse.up();
-  await button(page, 'Done').click();
-  await expect(button(page, 'Clear signature')).toBeVisible();
-}
-
-async function choosePicture(page: Page) {
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, '🖼 Gallery').click();
-  await (await chooser).setFiles('assets/icon.png');
-}
-
 test('an activity is checked from start to completion in flight mode, and the project follows', async ({
   browser,
 }) => {
@@ -121,7 +106,7 @@ test('an activity is checked from start to completion in flight mode, and the pr
   await tick(page, 'Plumb');
   await page.getByLabel('Remark on point 2').pressSequentially('Hollow joints');
   await button(page, '📷 Photo').last().click();
-  await choosePicture(page);
+  await withPhoto(page, '🖼 Gallery');
   await expect(button(page, 'Photo 1, not uploaded yet')).toBeVisible();
   await see(page, 'During check · 1/2 checked · ⚠ 1 issue');
   await sign(page);
@@ -148,8 +133,7 @@ test('an activity is checked from start to completion in flight mode, and the pr
     table: 'work_log' | 'work_issues' | 'material_consumption' | 'work_quality_checks',
   ) => (await admin.from(table).select().eq('project_id', project)).data;
   expect(await rows('work_log')).toEqual([]);
-  await context.setOffline(false);
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await backOnline(page);
   await expect.poll(() => rows('work_quality_checks')).toHaveLength(3);
   expect(await rows('work_log')).toMatchObject([
     { qty: 4, location: 'North side', earned: 40_000, earned_held: 0, author_id: engineer.id },
@@ -240,7 +224,7 @@ test("an administrator's picture and video show under a point", async ({ browser
   await context.setOffline(false);
   await button(page, 'Save video link').click();
   await expect(video).toBeVisible();
-  await choosePicture(page);
+  await withPhoto(page, '🖼 Gallery');
   await expect(page.getByRole('link', { name: 'Reference image' })).toBeVisible();
   await expect(video).toBeVisible();
 });

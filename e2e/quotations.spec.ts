@@ -1,15 +1,9 @@
 import { expect, type Page, test } from '@playwright/test';
 import { admin, newPerson, newSite, phoneOf } from './people';
-import { button, printedBy, see } from './steps';
+import { convertQuotation } from './siteSteps';
+import { press, printedBy, see } from './steps';
 
-const press = (page: Page, name: string) =>
-  button(page, name).filter({ visible: true }).last().click();
 const box = (page: Page, label: string) => page.getByLabel(label, { exact: true }).first();
-
-async function convert(page: Page) {
-  await press(page, '→ Project');
-  await press(page, 'Convert');
-}
 
 test('a pattern is changed, outlives the app, is printed and becomes a project at its price', async ({
   browser,
@@ -52,11 +46,11 @@ test('a pattern is changed, outlives the app, is printed and becomes a project a
   await see(page, 'Joshi flat · ₹ 1,23,776');
 
   await page.route('**/rpc/set_agreement', (route) => route.abort());
-  await convert(page);
+  await convertQuotation(page);
   await see(page, 'Convert nahi ho paya');
   await page.unrouteAll();
   await page.goto('/quotation');
-  await convert(page);
+  await convertQuotation(page);
   await see(page, 'Client ko invite bhi bhej diya (mobile).');
   await press(page, 'Open agreement');
   await see(page, 'Discount (10%)');
@@ -94,7 +88,7 @@ test('somebody who is no builder keeps, copies and deletes quotations, and hears
   await expect(box(page, 'Valid (days)')).toHaveValue('8');
   await page.goBack();
   await see(page, 'Unnamed client');
-  await convert(page);
+  await convertQuotation(page);
   await see(page, 'Builder organization chahiye');
   await press(page, 'OK');
 

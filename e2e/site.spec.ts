@@ -21,9 +21,9 @@ import {
   addSubProject,
   backOnline,
   beginActivity,
+  beginRequest,
   convertQuotation,
   giveSiteMix,
-  requestMaterial,
   sign,
   standAtSite,
   withPhoto,
@@ -160,7 +160,9 @@ test('one site, from the quotation to the confirmed payment', async ({ browser }
       await page.getByRole('button', { name: /Cement 50/ }).click();
     };
     await open(supervisor, 'material');
-    await requestMaterial(supervisor, 'Cement', '50');
+    await beginRequest(supervisor, 'Cement', '50');
+    await press(supervisor, 'Send request');
+    await see(supervisor, 'Unassigned');
     await takeUp(supplier, 'New material request');
     await supplier.getByPlaceholder('Total ₹').fill('19,500');
     await press(supplier, 'Submit quotation');

@@ -14,7 +14,7 @@ export async function acceptProposal(page: Page) {
 }
 
 /** From a list in the form of a stage or an activity. */
-export async function pick(page: Page, label: string, choice: string) {
+async function pick(page: Page, label: string, choice: string) {
   await page.getByRole('button', { name: new RegExp(`^${label}, `) }).click();
   await page.getByPlaceholder(/search/).fill(choice);
   await page.getByRole('dialog').getByRole('button', { name: choice }).last().click();
@@ -67,13 +67,12 @@ export async function withPhoto(page: Page, label: string) {
   await (await camera).setFiles('assets/icon.png');
 }
 
-export async function requestMaterial(page: Page, material: string, qty: string) {
+/** Fills in a request for one item, and leaves it unsent. */
+export async function beginRequest(page: Page, material: string, qty: string) {
   await button(page, 'New material request').click();
   await page.getByPlaceholder('Material').fill(material);
   await page.getByPlaceholder('Qty').fill(qty);
   await button(page, 'Add item').click();
-  await button(page, 'Send request').click();
-  await expect(page.getByText('Unassigned')).toBeVisible();
 }
 
 export async function addSubProject(page: Page, name: string) {

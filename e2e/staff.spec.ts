@@ -1,18 +1,12 @@
 import { type Browser, expect, type Page, test } from '@playwright/test';
 import { admin, newPerson, newSite, phoneOf } from './people';
+import { standAtSite, withPhoto } from './siteSteps';
 import { button, told } from './steps';
 
 async function phoneAtSite(browser: Browser, who: Parameters<typeof phoneOf>[1], path: string) {
   const page = await phoneOf(browser, who, path);
-  await page.context().grantPermissions(['geolocation']);
-  await page.context().setGeolocation({ latitude: 20.5, longitude: 78.9 });
+  await standAtSite(page);
   return page;
-}
-
-async function withPhoto(page: Page, label: string) {
-  const camera = page.waitForEvent('filechooser');
-  await button(page, label).click();
-  await (await camera).setFiles('assets/icon.png');
 }
 
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();

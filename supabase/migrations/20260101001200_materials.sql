@@ -520,7 +520,7 @@ begin
   return private.tell_of_request(request, p_request::text, request.created_by, 'supervisor', 'Material dispatched', request.supplier_name);
 end $$;
 
--- A typed item has no unit. Where the site counts that material in one unit only, it joins that stock.
+-- A typed item has no unit. Where the site or its plan counts that material in one unit only, it joins that stock.
 create function private.usual_unit(project uuid, material text) returns text
 language sql stable security definer set search_path = '' as $$
   select min(known.unit) from (

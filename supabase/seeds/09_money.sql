@@ -42,7 +42,7 @@ declare
   proposal uuid;
 begin
   for bill in select * from (values
-    (72, 2, 'Foundation and plinth'), (44, 3, 'Up to the ground floor slab'), (2, 4, 'Ground floor brickwork so far')
+    (72, 2, 'Foundation and plinth'), (44, 3, 'Up to the ground floor slab'), (0, 4, 'Ground floor brickwork so far')
   ) _ (ago, stages, note) loop
     perform set_config('request.jwt.claims', jsonb_build_object('sub', md5('demo builder')::uuid)::text, true);
     select jsonb_agg(to_jsonb(line) order by n.sort_order) as lines, sum(line.value) as gross, sum(line.prev) as prev into draft
@@ -60,7 +60,6 @@ begin
     where id = proposal;
   end loop;
   update public.ra_bills b set created_at = p.created_at, decided_at = p.decided_at from public.proposals p where p.id = b.proposal_id;
-  update public.notifications set created_at = now() - interval '2 days' where route = private.project_route(project, 'bills');
 
   -- What the builder has paid on the spot.
   perform set_config('request.jwt.claims', jsonb_build_object('sub', md5('demo builder')::uuid)::text, true);

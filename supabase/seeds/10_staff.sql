@@ -11,7 +11,7 @@ begin
   perform set_config('request.jwt.claims', jsonb_build_object('sub', md5('demo builder')::uuid)::text, true);
   perform public.set_project_geofence(project, 20.0118, 73.7527, 100);
   perform public.set_staff_employment(project, supervisor, 'monthly', 28000, today - 120, 0);
-  perform public.set_staff_employment(project, engineer, 'daily', 1200, today - 75, 0);
+  perform public.set_staff_employment(project, engineer, 'daily', 1200, today - 120, 0);
 
   insert into public.leave_requests (project_id, user_id, from_date, to_date, leave_type, reason, status, decision_note, created_at)
   values

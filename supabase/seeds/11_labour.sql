@@ -39,7 +39,7 @@ begin
   perform set_config('request.jwt.claims', builder, true);
   perform public.update_subcontractor_bill(bill, 'approved');
   perform public.update_subcontractor_bill(bill, 'paid');
-  update public.subcontractor_payments set paid_on = private.today() - 10 where bill_id = bill;
+  update public.subcontractor_payments set paid_on = private.today() - 11 where bill_id = bill;
   update public.ledger_entries set entry_date = private.today() - 11 where ref_id = bill::text;
   delete from public.notifications where route = private.project_route(project, 'subcontractor');
 

@@ -16,8 +16,8 @@ begin
 
   perform public.set_work_consumption(project, id, work_date, jsonb_build_array(
     jsonb_build_object('material', 'Bricks (red clay)', 'unit', 'nos', 'qty', round(qty * 500)),
-    jsonb_build_object('material', 'Cement (OPC/PPC)', 'unit', 'bag', 'qty', round(qty * 1.4, 1)),
-    jsonb_build_object('material', 'Sand', 'unit', 'cft', 'qty', round(qty * 10.6, 1))))
+    jsonb_build_object('material', 'Cement (OPC/PPC)', 'unit', 'bag', 'qty', round(qty * 1.2613, 2)),
+    jsonb_build_object('material', 'Sand', 'unit', 'cft', 'qty', round(qty * 9.2796, 2))))
   from public.work_log where wbs_node_id = md5('demo plan gf brickwork')::uuid;
 
   perform public.add_material_consumption('mc_demo_broken', project, 'Bricks (red clay)', 350, 'nos', private.today() - 11,
@@ -25,6 +25,12 @@ begin
   perform public.add_material_consumption('mc_demo_chases', project, 'Cement (OPC/PPC)', 2, 'bag', private.today(), p_note => 'Closing the chases');
   perform public.set_reorder_level(project, 'Cement (OPC/PPC)', 'bag', 40);
   perform public.set_reorder_level(project, 'Bricks (red clay)', 'nos', 3000);
+
+  -- The builder has paid for all of it but today's steel.
+  perform set_config('request.jwt.claims', jsonb_build_object('sub', md5('demo builder')::uuid)::text, true);
+  perform public.add_ledger_entry('lg-' || id, project, 'expense', qty * rate, 'Material', inward_date,
+    p_note => format('%s, %s %s', material, qty, unit))
+  from public.material_inward where project_id = project and inward_date < private.today();
   perform set_config('request.jwt.claims', '', true);
 end $$;
 
@@ -61,7 +67,10 @@ begin
         when 4 then perform public.set_request_dispatched(request);
         when 5 then perform public.record_receipt('rcpt_demo_' || purchase.ago, request, 'received');
         when 6 then made := public.raise_invoice(request, purchase.total, 'SA/' || 430 - purchase.ago) ->> 'id';
-        when 7 then perform public.pay_material_invoice(made);
+        when 7 then
+          perform public.pay_material_invoice(made);
+          update public.supplier_payments set paid_on = private.today() - purchase.ago + 6 where invoice_id = made;
+          update public.ledger_entries set entry_date = private.today() - purchase.ago + 6 where source = 'supplier';
       end case;
     end loop;
     update public.material_inward set inward_date = private.today() - purchase.ago + 3 where receipt_id = 'rcpt_demo_' || purchase.ago;

@@ -30,7 +30,7 @@ select md5('demo team post ' || name)::uuid, md5('demo bungalow')::uuid, md5('de
   array_remove(array[md5('demo ' || mentioned)::uuid], null), body, now() - age
 from (values
   ('slab', 'supervisor', 'engineer', interval '5 hours',
-   '@Kavita Joshi first floor slab ka steel bandh gaya hai. Kal subah check kar lijiye, phir casting rakhte hain.'),
+   '@Kavita Joshi first floor slab ka steel aa gaya hai. Kal subah shuttering check kar lijiye, phir bandhai shuru karte hain.'),
   ('window', 'client', 'consultant', '2 days', '@Farah Khan can the kitchen window be one foot wider? We would like more light.'),
   ('sand', 'supplier', null, '4 days', 'Crush sand ki do gaadi kal 8 baje tak pahunchegi. Gate ke paas jagah khali rakhiye.')
 ) as post (name, author, mentioned, age, body);
@@ -38,7 +38,7 @@ from (values
 insert into public.project_post_replies (post_id, author_id, body, created_at)
 select md5('demo team post ' || post)::uuid, md5('demo ' || author)::uuid, body, now() - age
 from (values
-  ('slab', 'engineer', interval '4 hours', '9 baje aati hoon. Cover blocks aur chairs laga ke rakhiye.'),
+  ('slab', 'engineer', interval '4 hours', '9 baje aati hoon. Cover blocks aur chairs taiyar rakhiye.'),
   ('window', 'consultant', '1 day 20 hours', 'Yes, the lintel allows it. I will send a revised drawing.'),
   ('window', 'builder', '1 day 18 hours', 'Drawing aane tak us deewar ka kaam rok diya hai.')
 ) as reply (post, author, age, body);
