@@ -59,3 +59,9 @@ from (values
   ('Farmhouse work', 'Satara', 12, '{"cement": 365, "steel": 68, "sand": 55, "aggregate": 36, "bricks": 9}',
    '{"rcc_m20": {"labourPerUnit": 2600}, "pcc": {"labourPerUnit": 18}, "door_flushDoor": {"directRate": 5800}}')
 ) as area (name, region, profit, structural, works);
+
+insert into public.material_formulas (user_id, name, category, unit, lines) values
+  (md5('demo builder')::uuid, 'PCC 1:4:8, site mix', 'concrete', 'm3', '[
+    {"material": "Cement (OPC/PPC)", "unit": "bag", "qtyPerUnit": 3.4},
+    {"material": "Sand", "unit": "cft", "qtyPerUnit": 16.7},
+    {"material": "Aggregate", "unit": "cft", "qtyPerUnit": 33.5}]');

@@ -57,6 +57,8 @@ begin
           'resolved', i -> 'resolved', 'resolution', i -> 'resolutionRemark', 'work_log_id', sent.id, 'check_id', sent.id)), '[]')
         from jsonb_array_elements(sent.segment -> 'openIssues') i where i ->> 'raisedInCheckId' = sent.id));
   end loop;
-  delete from public.notifications where route like private.project_route(project, 'progress%') and created_at = now();
+  -- Of the notices only that of today's issue is still news.
+  delete from public.notifications
+  where route like private.project_route(project, 'progress%') and route not like '%seg=1-ff-shuttering';
   perform set_config('request.jwt.claims', '', true);
 end $$;

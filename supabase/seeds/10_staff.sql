@@ -17,8 +17,7 @@ begin
   values
     (project, supervisor, today - 33, today - 32, 'sick', 'Fever', 'approved', 'Get well soon.', now() - interval '34 days'),
     (project, engineer, today - 46, today - 46, 'casual', 'Bank work', 'rejected', 'We cast the slab that day.', now() - interval '49 days'),
-    (project, engineer, today - 6, today - 5, 'unpaid', 'Going home', 'approved', null, now() - interval '10 days'),
-    (project, supervisor, today + 9, today + 11, 'casual', 'My sister''s wedding in Pune', 'pending', null, now() - interval '1 day');
+    (project, engineer, today - 6, today - 5, 'unpaid', 'Going home', 'approved', null, now() - interval '10 days');
   perform public.mark_attendance(p_project => project, p_user => supervisor, p_date => today - 11, p_status => 'half_day');
   perform public.mark_attendance(p_project => project, p_user => engineer, p_date => today - 16, p_status => 'absent');
 
@@ -40,5 +39,8 @@ begin
     payment := public.pay_salary(project, due.user_id, to_char(due.month, 'YYYY-MM'), due.computed_amount) ->> 'id';
     update public.ledger_entries set entry_date = due.month + interval '1 month' where source = 'salary' and ref_id = payment;
   end loop;
+
+  perform set_config('request.jwt.claims', jsonb_build_object('sub', supervisor)::text, true);
+  perform public.request_leave_v2(project, today + 9, today + 11, 'casual', 'My sister''s wedding in Pune');
   perform set_config('request.jwt.claims', '', true);
 end $$;

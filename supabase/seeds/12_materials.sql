@@ -52,7 +52,6 @@ begin
     (1,  2, 'Cement (OPC/PPC)',        150, 'bag', 58500),
     (0,  1, 'Curing compound', 40, 'litre', null)
   ) _ (ago, steps, material, qty, unit, total) loop
-    delete from public.notifications where route = private.project_route(project, 'material');
     perform set_config('request.jwt.claims', supervisor, true);
     request := public.create_material_request(project, case when purchase.steps > 1 then md5('demo supplier')::uuid end, null,
       jsonb_build_array(jsonb_build_object('material', purchase.material, 'qty', purchase.qty, 'unit', purchase.unit)),
@@ -60,6 +59,8 @@ begin
     update public.material_requests set created_at = now() - purchase.ago * interval '1 day' where id = request;
 
     for step in 2..purchase.steps loop
+      -- Only the notice of a purchase's last step is still news.
+      delete from public.notifications where route = private.project_route(project, 'material') and strpos(body, purchase.material) > 0;
       perform set_config('request.jwt.claims', case when step % 2 = 0 then supplier when step = 5 then supervisor else builder end, true);
       case step
         when 2 then made := public.submit_quotation(request, '[]', purchase.total, private.today() - purchase.ago + 3) ->> 'id';

@@ -42,3 +42,12 @@ from (values
   ('window', 'consultant', '1 day 20 hours', 'Yes, the lintel allows it. I will send a revised drawing.'),
   ('window', 'builder', '1 day 18 hours', 'Drawing aane tak us deewar ka kaam rok diya hai.')
 ) as reply (post, author, age, body);
+
+-- A post to the class is in no list: its notices are the way to it.
+insert into public.notifications (user_id, sender_id, title, body, route, created_at)
+select p.author_id, r.author_id, who.full_name || ' replied to your post', r.body, '/post/' || p.id, r.created_at
+from public.post_replies r join public.posts p on p.id = r.post_id and p.author_id <> r.author_id
+join public.profiles who on who.id = r.author_id
+union all
+select unnest(p.mentions), p.author_id, who.full_name || ' mentioned you', p.body, private.project_route(p.project_id, 'community'), p.created_at
+from public.project_posts p join public.profiles who on who.id = p.author_id;
