@@ -37,6 +37,7 @@ const shown = (page: Page, text: string | RegExp) =>
   page.getByText(text).filter({ visible: true }).first();
 const box = (page: Page, label: string) =>
   page.getByLabel(label, { exact: true }).filter({ visible: true }).last();
+/** A closing sheet still holds the focus, and what is typed meanwhile is lost. */
 const sheetCloses = (page: Page) => expect(page.getByRole('dialog')).toHaveCount(0);
 
 /** Taps the newest notification with this title. */
@@ -240,9 +241,11 @@ test('one site, from the quotation to the confirmed payment', async ({ browser }
     await sign(engineer);
     await press(engineer, '✓ Approve start of work');
     await solveSum(engineer, 'Approve');
+    await sheetCloses(engineer);
     await press(engineer, '＋ New during check');
     await box(engineer, 'Remark on point 2').fill('East wall 12 mm out of plumb');
     await engineer.getByLabel('Is visit me kitna kaam hua?').fill('8');
+    await see(engineer, '⚠ 1 issue');
     await press(engineer, '✓ Submit during check');
     await told(engineer, 'During check submit ho gaya ✓');
 
@@ -271,7 +274,7 @@ test('one site, from the quotation to the confirmed payment', async ({ browser }
     await see(builder, 'Paid₹7,200');
 
     await open(builder, 'staff');
-    await builder.getByRole('button', { name: /^Supervisor/ }).click();
+    await builder.getByRole('button', { name: /^Supervisor Supervisor/ }).click();
     await press(builder, 'Daily wage');
     await builder.getByLabel('Per-day wage').fill('1,200');
     await press(builder, 'Save');
@@ -319,6 +322,8 @@ test('one site, from the quotation to the confirmed payment', async ({ browser }
     await open(client, 'progress');
     await figures(client, { '₹50,976 of ₹2,12,400 built': '24%' });
     await figures(client, { Paid: '₹40,000', 'Due now': '₹10,976' });
+    await engineer.goto(home);
+    await see(engineer, /^24%$/);
     await open(engineer, 'wbs');
     await see(engineer, '8/20 cum');
   });

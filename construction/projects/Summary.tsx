@@ -15,7 +15,7 @@ export function Summary({ project, role }: { project: OrgProject; role: ProjectR
   const { id, has } = useProject();
   const seesMoney = role === 'builder' || role === 'client';
   const seesProgress = seesMoney || role === 'supervisor' || role === 'engineer';
-  const dashboard = useData({ sums: seesMoney && dashboardOf(id) }).data;
+  const dashboard = useData({ sums: seesProgress && dashboardOf(id) }).data;
   const sums = dashboard?.sums;
   const plan = useData({ plan: seesProgress && wbsClientViewOf(id) }).data?.plan;
 
