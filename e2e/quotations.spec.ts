@@ -66,7 +66,7 @@ test('a pattern is changed, outlives the app, is printed and becomes a project a
 
   await page.goto('/quotation');
   await page.route('**/rpc/invite_to_project', (route) => route.abort());
-  await convert(page);
+  await convertQuotation(page);
   await see(page, 'Client invite nahi ja paya — Members screen se dobara bhejiye.');
   await press(page, 'OK');
   expect(await printedBy(page, 'Share PDF')).toMatch(/QTN-0001.*Joshi flat/s);
