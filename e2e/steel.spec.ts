@@ -3,20 +3,13 @@ import { expect, type Page, test } from '@playwright/test';
 import { loseAnswers } from './loseAnswers';
 import { admin, newPerson, phoneOf } from './people';
 import { backendUrl } from './stand';
-import { button } from './steps';
+import { button, printedBy, see, told } from './steps';
 
 const ROWS = '**/bbs_schedules*';
 const NONE_YET = 'Abhi koi saved BBS nahi hai.';
 
 const box = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
-const shown = (page: Page, text: string) => page.getByText(text).filter({ visible: true }).first();
 const open = (page: Page, name: string) => page.getByRole('link', { name }).click();
-
-async function told(page: Page, text: string, answer = 'OK') {
-  const dialog = page.getByRole('dialog');
-  await expect(dialog.getByText(text)).toBeVisible();
-  await dialog.getByRole('button', { name: answer, exact: true }).click();
-}
 
 test('a beam is filled in, saved, found again, changed, exported and deleted', async ({
   browser,
@@ -24,7 +17,7 @@ test('a beam is filled in, saved, found again, changed, exported and deleted', a
   const person = await newPerson('Engineer');
   const page = await phoneOf(browser, person, '/steel');
   await open(page, 'Simple beam');
-  await expect(shown(page, '42.14 kg')).toBeVisible();
+  await see(page, '42.14 kg');
   await box(page, 'Clear span').fill('5');
   await box(page, 'Schedule name').fill('Plinth beam B1');
 
@@ -38,7 +31,7 @@ test('a beam is filled in, saved, found again, changed, exported and deleted', a
 
   await page.goBack();
   await page.getByRole('button', { name: 'Saved BBS' }).click();
-  await expect(shown(page, '52.13 kg')).toBeVisible();
+  await see(page, '52.13 kg');
   await page.getByRole('button', { name: /^Plinth beam B1/ }).click();
   await expect(box(page, 'Clear span')).toHaveValue('5');
   await box(page, 'No. of beams').fill('2');
@@ -65,11 +58,21 @@ test('a beam is filled in, saved, found again, changed, exported and deleted', a
   expect(await readFile(await file.path(), 'utf8')).toContain(
     'B-bot,Bottom straight bars,00,16,6,5410,',
   );
+  expect(await printedBy(page, '📄 PDF')).toContain('5,410');
+
+  await page.evaluate(() => {
+    URL.createObjectURL = () => {
+      throw new Error('The phone is full');
+    };
+  });
+  await button(page, '📊 CSV').click();
+  await told(page, 'Could not share');
+  await expect(button(page, '📊 CSV')).toBeEnabled();
 
   await page.goBack();
   await button(page, 'Delete Plinth beam B1').click();
   await told(page, 'This cannot be undone.', 'Delete');
-  await expect(shown(page, NONE_YET)).toBeVisible();
+  await see(page, NONE_YET);
 });
 
 test('a saved shape that cannot be loaded says so, and so does the list', async ({ browser }) => {
@@ -79,7 +82,7 @@ test('a saved shape that cannot be loaded says so, and so does the list', async 
   await box(page, 'B (mm)').fill('400');
   await button(page, '8 mm').click();
   await box(page, 'Number of bars').fill('9.5');
-  await expect(shown(page, '1,278 mm')).toBeVisible();
+  await see(page, '1,278 mm');
   await button(page, '💾 Save').click();
   await told(page, 'BBS saved to your account.');
 
@@ -89,7 +92,7 @@ test('a saved shape that cannot be loaded says so, and so does the list', async 
   await expect(page.getByText(NONE_YET)).toBeHidden();
   await page.unroute(ROWS);
   await button(page, 'Try again').click();
-  await expect(shown(page, '5.04 kg')).toBeVisible();
+  await see(page, '5.04 kg');
 
   await page.route(ROWS, (route) => route.abort());
   await page.getByRole('button', { name: /^Shape 51/ }).click();
@@ -98,7 +101,7 @@ test('a saved shape that cannot be loaded says so, and so does the list', async 
   await page.unroute(ROWS);
   await button(page, 'Try again').click();
   await expect(box(page, 'Number of bars')).toHaveValue('10');
-  await expect(shown(page, '1,278 mm')).toBeVisible();
+  await see(page, '1,278 mm');
 });
 
 test('without backend and account, schedules follow the design settings that could be saved', async ({
@@ -114,7 +117,7 @@ test('without backend and account, schedules follow the design settings that cou
   const expectStirrup = async (length: string) => {
     await page.goBack();
     await open(page, 'Beam stirrup / ring');
-    await expect(shown(page, length)).toBeVisible();
+    await see(page, length);
     await page.goBack();
     await open(page, 'Design settings');
   };

@@ -1,13 +1,8 @@
 import { expect, type Page, test } from '@playwright/test';
 import { newPerson, newSite, phoneOf } from './people';
-import { button } from './steps';
+import { button, told } from './steps';
 
 const box = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
-
-async function answer(page: Page, text: string, choice = 'OK') {
-  await expect(page.getByRole('dialog').getByText(text)).toBeVisible();
-  await page.getByRole('dialog').getByRole('button', { name: choice, exact: true }).click();
-}
 
 /** The lines of the bill are drawn as they come near the screen. */
 async function rateOf(page: Page, line: string) {
@@ -44,10 +39,10 @@ test('a take-off in feet with a rate of its own is there after the app was close
   await expect(await rateOf(page, 'Floor 1 Column Concrete')).toHaveValue('7000');
 
   await button(page, '💾 Save').click();
-  await answer(page, 'Naam chahiye');
+  await told(page, 'Naam chahiye');
   await box(page, 'Project name').fill(' Patil house ');
   await button(page, '💾 Save').click();
-  await answer(page, '"Patil house" is device par save ho gaya.');
+  await told(page, '"Patil house" is device par save ho gaya.');
 
   await page.goto(`/project/${site.project}/project-cost`);
   await expect(page.getByRole('heading', { name: 'Project Cost' })).toBeVisible();
@@ -62,7 +57,7 @@ test('a take-off in feet with a rate of its own is there after the app was close
   await button(page, '📂 Saved (1)').click();
   await expect(page.getByText('Patil house • open')).toBeVisible();
   await button(page, 'Delete Patil house').click();
-  await answer(page, '"Patil house" delete kar dein?', 'Delete');
+  await told(page, '"Patil house" delete kar dein?', 'Delete');
   await expect(page.getByText('Abhi koi saved estimate nahi.')).toBeVisible();
   await expect(box(page, 'Height (ft)')).toHaveValue('10.5');
 });
@@ -81,8 +76,8 @@ test('a phone that fills up in the middle of a save says so, and a second try ma
     };
   });
   await button(page, '💾 Save').click();
-  await answer(page, 'Could not save');
+  await told(page, 'Could not save');
   await button(page, '💾 Save').click();
-  await answer(page, 'Saved ✓');
+  await told(page, 'Saved ✓');
   await expect(button(page, '📂 Saved (1)')).toBeVisible();
 });

@@ -28,8 +28,11 @@ export function fmt(value: number | null | undefined, decimals = 2): string {
   return value < 0 && text !== '0' ? `-${text}` : text;
 }
 
+/** Without a computer's dust: 4.02 m are 4019.9999999999995 mm to it, which would lose a bar. */
+export const exact = (value: number): number => Number(value.toPrecision(12));
+
 /** The next whole number, where 100 × 1.1 (110.00000000000001 to a computer) needs 110 tiles. */
-export const roundUp = (value: number): number => Math.ceil(Number(value.toPrecision(12)));
+export const roundUp = (value: number): number => Math.ceil(exact(value));
 
 /** A cost among the results of a calculator: ₹ 20,250. */
 export const inr = (amount: number): string => `₹ ${fmt(amount, 0)}`;

@@ -1,5 +1,6 @@
 import { openBrowserAsync } from 'expo-web-browser';
 import { Linking } from 'react-native';
+import { succeeded } from './succeeded';
 
 // Addresses come from other people's records: none may start another app or run a script.
 export const isWebAddress = (url: string) => /^https?:\/\//i.test(url);
@@ -7,10 +8,7 @@ export const isWebAddress = (url: string) => /^https?:\/\//i.test(url);
 async function open(url: string, opener: (url: string) => Promise<unknown>): Promise<boolean> {
   const address = url.trim();
   if (!isWebAddress(address)) return false;
-  return opener(address).then(
-    () => true,
-    () => false,
-  );
+  return succeeded(opener(address));
 }
 
 /** Shows a web page over the app. False when it can't be opened. */

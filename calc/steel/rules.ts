@@ -1,4 +1,5 @@
 // What cutting lengths are made of. All lengths are in mm; d is the bar's diameter.
+import { exact } from '#/i18n/numbers';
 import type { BbsSettings } from './settings';
 
 export const bendDeduction = (angle: 45 | 90 | 135, d: number, s: BbsSettings) =>
@@ -18,9 +19,6 @@ export const stirrupCuttingLength = (
   cover: number,
   s: BbsSettings,
 ) => 2 * (b + D) - 8 * cover + 2 * hookLength(d, s) - 3 * bendDeduction(90, d, s);
-
-/** Without a computer's dust: 4.02 m are 4019.9999999999995 mm to it, which would lose a bar. */
-export const exact = (value: number) => Number(value.toPrecision(12));
 
 /** Bars at `spacing` over `run`, with one at both ends. */
 export const stirrupCount = (run: number, spacing: number) =>

@@ -1,4 +1,4 @@
-import { exact } from './rules';
+import { exact } from '#/i18n/numbers';
 import { unitWeight } from './weight';
 
 /** Bars that are cut and bent alike. */

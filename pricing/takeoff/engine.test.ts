@@ -86,6 +86,11 @@ test.each<[string, Partial<AccurateInput>, Record<string, number>]>([
     { 'floor.0.col.steel': 182.16 },
   ],
   [
+    'a floor exactly 18 risers high',
+    { floors: [{ ...blankFloor(), height: 2.7 }] },
+    { 'floor.0.stair.nosing': 17 },
+  ],
+  [
     'no sunshade',
     { floors: [{ ...blankFloor(), chajjaThk: 0 }] },
     { 'floor.0.chajja.shuttering': 0 },

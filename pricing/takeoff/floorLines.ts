@@ -1,3 +1,4 @@
+import { roundUp } from '#/i18n/numbers';
 import type { AccurateFloor, AccurateInput, OpeningGroup, StairSpec } from './input';
 import { type AccurateLine, columnLines, inStage, overAll, rcc, statedSteel } from './lines';
 
@@ -121,7 +122,7 @@ export function floorLines(
 
 function stairLines(input: AccurateInput, stair: StairSpec, height: number) {
   const { treadGoing, riserHeight, width, waistThk } = stair;
-  const risers = Math.ceil(height / riserHeight);
+  const risers = roundUp(height / riserHeight);
   const treads = pos(risers - 1);
   const waist = Math.hypot(treads * treadGoing, height);
   const concrete = (waist * waistThk + (treadGoing / 2) * riserHeight * treads) * width;

@@ -1,7 +1,9 @@
 // Take-offs live on this phone only. Each scope ("global", "project:<id>") has a list of its own.
+
 import * as v from '@badrap/valita';
 import { now } from '#/platform/clock';
 import { randomInt } from '#/platform/random';
+import { succeeded } from '#/platform/succeeded';
 import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
 import { phoneTable } from '#/shell/storage/phone';
@@ -37,12 +39,6 @@ export const listAccEstimates = async (scope: string) =>
 export const accEstimatesOf = query('accEstimates', listAccEstimates);
 
 export const getAccEstimate = (scope: string, id: string) => tableOf(scope).get(id);
-
-const succeeded = (work: Promise<void>) =>
-  work.then(
-    () => true,
-    () => false,
-  );
 
 export const saveAccEstimate = (scope: string, estimate: AccEstimate) =>
   succeeded(tableOf(scope).save(estimate));

@@ -1,5 +1,6 @@
-// One store for all users of the phone, and no copy anywhere else. Nothing here throws: a read that
-// fails finds nothing, and a write answers whether it worked. Calls take effect in their order.
+// One store for all users of the phone, and no copy anywhere else. A write answers whether it
+// worked. Calls take effect in their order.
+import { succeeded } from '#/platform/succeeded';
 import { query } from '#/shell/data/queries';
 import { phoneTable } from '#/shell/storage/phone';
 import { stamped } from '../model/stamps';
@@ -15,18 +16,9 @@ const table = phoneTable({
   summaryShape,
 });
 
-const worked = (write: Promise<void>) =>
-  write.then(
-    () => true,
-    () => false,
-  );
-
-/** The last saved first. */
-export const listProjects = (): Promise<ProjectV1Summary[]> =>
-  table.list().then(
-    (all) => all.sort((a, b) => b.updatedAt.localeCompare(a.updatedAt)),
-    () => [],
-  );
+/** The last saved first. A store that can't be read throws: that is no empty list. */
+export const listProjects = async (): Promise<ProjectV1Summary[]> =>
+  (await table.list()).sort((a, b) => b.updatedAt.localeCompare(a.updatedAt));
 
 /** Under the index's name, so that every write loads it again. */
 export const olderProjects = query(INDEX, listProjects);
@@ -35,6 +27,6 @@ export const getProject = (id: string): Promise<ProjectV1 | null> =>
   table.get(id).catch(() => null);
 
 export const saveProject = (project: ProjectV1): Promise<boolean> =>
-  worked(table.save(stamped(project)));
+  succeeded(table.save(stamped(project)));
 
-export const deleteProject = (id: string): Promise<boolean> => worked(table.remove(id));
+export const deleteProject = (id: string): Promise<boolean> => succeeded(table.remove(id));

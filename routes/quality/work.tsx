@@ -39,12 +39,11 @@ function Work(props: { place: Place; project: ProjectV1; floor: FloorV1; work: W
   const { executedQty, unitsComplete, pct } = workProgress(work);
   const total = useQuantity(place, work, 'totalQty');
   const executed = useQuantity(place, work, 'executedQty');
+  // A tap on a button doesn't end a phone's editing: the report takes what the fields show.
+  const typed = { ...work, totalQty: num(total.value), executedQty: num(executed.value) };
   const print = useAction(
-    () => share('Export failed', () => exportWorkPdf(project, floor.name, work)),
-    {
-      failed: 'Export failed',
-      reloads: false,
-    },
+    () => share('Export failed', () => exportWorkPdf(project, floor.name, typed)),
+    { failed: 'Export failed', reloads: false },
   );
   return (
     <>
