@@ -107,9 +107,16 @@ const Line = memo(function Line(props: PricedLine & { rateKey: string; editRates
   const { desc, qty, unit, rate, amount, rateKey, editRates } = props;
   return (
     <View style={[ui.card, styles.line]}>
-      <Txt numberOfLines={2}>{desc}</Txt>
       <Inline>
-        <Txt kind="muted" style={styles.figure}>{`${fmt(qty)} ${unit}`}</Txt>
+        <Txt grow numberOfLines={2}>
+          {desc}
+        </Txt>
+        <Txt kind="strong" style={styles.amount}>
+          {inr(amount)}
+        </Txt>
+      </Inline>
+      <Inline>
+        <Txt kind="muted" grow>{`${fmt(qty)} ${unit}`}</Txt>
         <Inline gap="xs" style={styles.rate}>
           <Txt kind="muted">₹</Txt>
           <RateCell
@@ -118,9 +125,6 @@ const Line = memo(function Line(props: PricedLine & { rateKey: string; editRates
             value={rate}
             onChange={(rate) => editRates((rates) => ({ ...rates, [rateKey]: rate }))}
           />
-        </Inline>
-        <Inline style={[styles.figure, styles.amount]}>
-          <Txt kind="strong">{inr(amount)}</Txt>
         </Inline>
       </Inline>
     </View>
@@ -135,7 +139,6 @@ const styles = StyleSheet.create({
     gap: spacing.xs,
     paddingVertical: spacing.sm,
   },
-  figure: { flex: 3 },
-  rate: { flex: 4.3 },
-  amount: { flex: 3.2, justifyContent: 'flex-end' },
+  rate: { width: 164 }, // holds timber's 85000 with its unit
+  amount: { flexShrink: 0 },
 });

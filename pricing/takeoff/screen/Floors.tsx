@@ -72,7 +72,7 @@ function FloorCard(props: {
       <Panel style={{ paddingVertical: spacing.lg }}>
         <Fold
           before={<NameTag label="Name of floor" name={floor.name} edit={editFloor} />}
-          head={<Txt kind="muted">Dimensions</Txt>}
+          head={<Txt kind="muted">Sizes</Txt>}
           beside={<IconButton icon="delete" label={`Remove ${floor.name}`} onPress={remove} />}
           open={open}
           onToggle={(open) => setOpened((opened) => (open ? [...opened, place] : others(opened)))}
