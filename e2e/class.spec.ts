@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { type Browser, expect, type Page, type Route, test } from '@playwright/test';
+import { loseAnswers } from './loseAnswers';
 import { admin, newPerson, phoneOf } from './people';
 import { button } from './steps';
 import { standInForVideo, videoOf } from './video';
@@ -18,6 +19,16 @@ async function hold(page: Page, address: RegExp) {
     await expect.poll(() => held.length).toBe(1);
     return held[0] as Route;
   };
+}
+
+/** The answer to the first tap is lost, so the teacher taps again. */
+async function addTwice(page: Page, label: string, address: string) {
+  await loseAnswers(page, address);
+  await button(page, label).click();
+  await see(page, 'Internet slow ya band hai');
+  await page.unroute(address);
+  await button(page, label).click();
+  await expect(page.getByPlaceholder('Title')).toHaveValue('');
 }
 
 async function newClass(browser: Browser, names: string[]) {
@@ -71,7 +82,7 @@ test('a student is let into a batch, marked, given homework and a lecture, and h
   await tab(page, 'Homework');
   await button(page, 'Open this day ▸').click();
   await page.getByPlaceholder('Title').fill(' Beam design ');
-  await button(page, 'Create assignment').click();
+  await addTwice(page, 'Create assignment', '**/rpc/create_assignment');
   await page.getByRole('link', { name: 'Beam design' }).click();
   for (const wrong of ['', '101']) {
     await page.getByPlaceholder('%').fill(wrong);
@@ -98,7 +109,7 @@ test('a student is let into a batch, marked, given homework and a lecture, and h
   await button(page, 'Open this day ▸').click();
   await page.getByPlaceholder('Title').fill('RCC beam');
   await page.getByPlaceholder('Paste YouTube link').fill('https://youtu.be/abcdefghijk?t=3');
-  await button(page, 'Add lecture').click();
+  await addTwice(page, 'Add lecture', '**/v1/lectures');
   await page.getByRole('link', { name: 'RCC beam' }).click();
   const video = videoOf(page);
   await video.playAt(3);

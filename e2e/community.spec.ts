@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Locator, type Page, test } from '@playwright/test';
+import { loseAnswers } from './loseAnswers';
 import { admin, newPerson, newSite, phoneOf } from './people';
-import { button } from './steps';
+import { button, see, told } from './steps';
 
 const composer = (page: Page) => page.getByPlaceholder(/^Share /);
 const replyField = (page: Page) => page.getByPlaceholder('Reply…', { exact: true });
@@ -176,4 +177,40 @@ test('an administrator may change everything, and is told when that is refused',
   await expect(page.getByText('Couldn’t post')).toBeVisible();
   await button(page, 'OK').click();
   await expect(editField(page)).toHaveValue('Price?');
+});
+
+test('what is sent again after a lost answer stands once, and earns its quest and badge', async ({
+  browser,
+}) => {
+  test.slow();
+  const site = await newSite();
+  const page = await phoneOf(browser, site.client, '/community');
+  async function sendTwice(field: Locator, send: string, failure: string) {
+    const text = `Words ${randomUUID()}`;
+    await field.fill(text);
+    await loseAnswers(page, '**/rpc/{create,reply}_*');
+    await button(page, send).click();
+    await told(page, failure);
+    await page.unrouteAll();
+    await button(page, send).click();
+    await expect(field).toHaveValue('');
+    await expect(button(page, send)).toHaveAttribute('aria-busy', 'false');
+    await expect(shown(page, text)).toHaveCount(1);
+    return text;
+  }
+  async function postAndReply() {
+    const text = await sendTwice(composer(page), 'Post', 'Post nahi hua');
+    await shown(page, text).locator('../..').getByRole('button').click();
+    await sendTwice(replyField(page), 'Send', 'Could not reply');
+  }
+  await postAndReply();
+  await chooseFeed(page, 'Test Villa');
+  await postAndReply();
+  const { data } = await admin.from('posts').select('id').eq('author_id', site.client.id).single();
+  await page.goto(`/post/${data?.id}`);
+  await sendTwice(page.getByPlaceholder('Write a reply…'), 'Send', 'Couldn’t post');
+
+  await page.goto('/me/progress');
+  await expect(page.getByRole('checkbox', { name: 'Post or reply in community' })).toBeChecked();
+  for (const text of ['5/100 XP to Helper', 'BADGES (1/11)']) await see(page, text);
 });

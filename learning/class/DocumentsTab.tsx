@@ -1,6 +1,7 @@
 import { useTranslation } from '#/i18n';
 import { isWebAddress, openInBrowser } from '#/platform/links';
 import { useData } from '#/shell/data/queries';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { Choice, Row, TextField, useForm } from '#/ui/kit';
 import { DayFolders } from './DayFolders';
 import { DeleteButton } from './DeleteButton';
@@ -14,9 +15,11 @@ export function DocumentsTab({ batch }: { batch: string }) {
   const data = useData({ items: documentsOf(batch) });
   const { values, field, reset } = useForm({ type: 'pdf', link: '' });
   const file_url = values.link.trim();
+  const once = useRetryId();
 
   async function file(title: string, doc_date: string) {
-    await addDocument({ batch_id: batch, title, file_url, file_type: values.type, doc_date });
+    const document = { batch_id: batch, title, file_url, file_type: values.type, doc_date };
+    await once(document, (id) => addDocument({ id, ...document }));
     return '/me/documents';
   }
 

@@ -1,5 +1,6 @@
 import { useTranslation } from '#/i18n';
 import { useData } from '#/shell/data/queries';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { Row } from '#/ui/kit';
 import { DayFolders } from './DayFolders';
 import { prettyDate } from './days';
@@ -22,6 +23,13 @@ const TEXTS = {
 export function HomeworkTab({ batch }: { batch: string }) {
   const { t } = useTranslation();
   const data = useData({ items: assignmentsOf(batch) });
+  const once = useRetryId();
+
+  async function file(title: string, day: string) {
+    await once([title, day], (id) => createAssignment(batch, title, day, id));
+    return '/me/report';
+  }
+
   return (
     <DayFolders
       batch={batch}
@@ -29,7 +37,7 @@ export function HomeworkTab({ batch }: { batch: string }) {
       dateField="date"
       text={(label) => t(TEXTS[label])}
       countText={(count) => t('batch.itemCount', { count })}
-      file={(title, day) => createAssignment(batch, title, day).then(() => '/me/report')}
+      file={file}
       row={({ id, title, date }) => (
         <Row title={title} meta={prettyDate(date)} to={`/admin/assignment/${id}`} />
       )}

@@ -2,6 +2,7 @@ import { useTranslation } from '#/i18n';
 import { addLecture, deleteLecture, lecturesOf } from '#/learning/lectures/lectures';
 import { parseYouTubeId } from '#/learning/lectures/youTubeId';
 import { useData } from '#/shell/data/queries';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { Row, TextField, useForm } from '#/ui/kit';
 import { DayFolders } from './DayFolders';
 import { DeleteButton } from './DeleteButton';
@@ -12,10 +13,12 @@ export function LecturesTab({ batch }: { batch: string }) {
   const data = useData({ items: lecturesOf(batch) });
   const { values, field, reset } = useForm({ link: '', description: '' });
   const youtube_id = parseYouTubeId(values.link) ?? '';
+  const once = useRetryId();
 
   async function file(title: string, lecture_date: string) {
     const description = values.description.trim() || null;
-    const id = await addLecture({ batch_id: batch, title, description, youtube_id, lecture_date });
+    const lecture = { batch_id: batch, title, description, youtube_id, lecture_date };
+    const id = await once(lecture, (id) => addLecture({ id, ...lecture }));
     return `/lecture/${id}`;
   }
 

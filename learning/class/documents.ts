@@ -30,8 +30,8 @@ export const documentsOf = query('class documents', (batch: string) =>
   ),
 );
 
-export const addDocument = (document: Omit<ClassDocument, 'id' | 'created_at'>) =>
-  ask(backend.from('class_documents').insert(document));
+export const addDocument = (document: Omit<ClassDocument, 'created_at'>) =>
+  ask(backend.from('class_documents').upsert(document, { ignoreDuplicates: true }));
 
 export const deleteDocument = (id: string) =>
   ask(backend.from('class_documents').delete().eq('id', id));

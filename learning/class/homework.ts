@@ -18,8 +18,8 @@ export const assignmentsOf = query('assignments', (batch: string) =>
   ),
 );
 
-export const createAssignment = (batch: string, title: string, d: string) =>
-  call('create_assignment', { batch, title, d });
+export const createAssignment = (batch: string, title: string, d: string, p_id: string) =>
+  call('create_assignment', { batch, title, d, p_id });
 
 /** A student's two fields. `saved`: they hold what the backend has. */
 export type Entry = { percent: string; remark: string; saved: boolean; error?: string };

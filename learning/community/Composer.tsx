@@ -2,6 +2,7 @@ import { useRef } from 'react';
 import type { TextInput } from 'react-native';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { type ProjectMember, roleLabel } from '#/shell/session/projects';
 import { Card, Chip, Inline, Input, PrimaryButton, Txt, useForm } from '#/ui/kit';
 import {
@@ -51,11 +52,14 @@ export function Composer({ project, members = [], placeholder }: ComposerProps) 
     input.current?.focus();
   };
 
+  const once = useRetryId();
   const post = useAction(
     async () => {
-      if (project === null) await createCommunityPost(text.trim());
+      const body = text.trim();
+      if (project === null) await once(body, (id) => createCommunityPost(body, id));
       else {
-        const sent = await createProjectPost(project, text.trim(), activeMentionIds(text, picked));
+        const mentions = activeMentionIds(text, picked);
+        const sent = await once(body, (id) => createProjectPost(project, body, mentions, id));
         if (!sent.mentionsDelivered) Alert.alert('Post ho gaya', MENTIONS_PENDING_MSG);
       }
       reset();

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { type Data, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import {
   type Action,
   Badge,
@@ -38,9 +39,12 @@ export function Feed(props: Props) {
 function Posts({ data, empty, reply, ...composer }: Props & { reply: Bound<string> }) {
   const { project } = composer;
   const [openId, setOpenId] = useState<string | null>(null);
+  const once = useRetryId();
   const send = useAction(
     async (post: string) => {
-      await (project === null ? replyCommunityPost : replyProjectPost)(post, reply.value.trim());
+      const body = reply.value.trim();
+      const replyTo = project === null ? replyCommunityPost : replyProjectPost;
+      await once([post, body], (id) => replyTo(post, body, id));
       reply.onChange('');
     },
     { failed: 'Could not reply' },

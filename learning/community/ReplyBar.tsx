@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '#/i18n';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { messageOf } from '#/shell/errors/failures';
 import { Inline, PrimaryButton, TextField } from '#/ui/kit';
 import { colors, spacing } from '#/ui/theme';
@@ -11,9 +12,11 @@ import { replyToPost } from './posts';
 export function ReplyBar({ postId }: { postId: string }) {
   const { t } = useTranslation();
   const [text, setText] = useState('');
+  const once = useRetryId();
   const send = useAction(
     async () => {
-      await replyToPost(postId, text.trim());
+      const body = text.trim();
+      await once([postId, body], (id) => replyToPost(postId, body, id));
       setText('');
     },
     { failed: t('community.error'), explain: messageOf },

@@ -4,16 +4,18 @@ import { humanError } from '#/shell/errors/humanError';
 import { roleLabel } from '#/shell/session/projects';
 
 // The open community, and the feed of each project's team. Both list their newest 200 posts.
+// `p_id` names a new post or reply, so that one sent again is stored once.
 
 export const listCommunityPosts = async () => (await call('list_community_posts')).map(counted);
 
-export const createCommunityPost = (p_body: string) => call('create_community_post', { p_body });
+export const createCommunityPost = (p_body: string, p_id: string) =>
+  call('create_community_post', { p_body, p_id });
 
 export const listCommunityReplies = (p_post: string) =>
   call('list_community_post_replies', { p_post });
 
-export const replyCommunityPost = (p_post: string, p_body: string) =>
-  call('reply_community_post', { p_post, p_body });
+export const replyCommunityPost = (p_post: string, p_body: string, p_id: string) =>
+  call('reply_community_post', { p_post, p_body, p_id });
 
 export const listProjectPosts = async (p_project: string) =>
   (await call('list_project_posts', { p_project })).map(counted);
@@ -22,10 +24,11 @@ export const listProjectPosts = async (p_project: string) =>
 export async function createProjectPost(
   p_project: string,
   p_body: string,
-  p_mentions: string[] = [],
+  p_mentions: string[],
+  p_id: string,
 ) {
   try {
-    const id = await call('create_project_post', { p_project, p_body, p_mentions });
+    const id = await call('create_project_post', { p_project, p_body, p_mentions, p_id });
     return { id, mentionsDelivered: true };
   } catch (error) {
     if (!isFnShapeError(error)) throw error;
@@ -36,8 +39,8 @@ export async function createProjectPost(
 
 export const listProjectReplies = (p_post: string) => call('list_project_post_replies', { p_post });
 
-export const replyProjectPost = (p_post: string, p_body: string) =>
-  call('reply_project_post', { p_post, p_body });
+export const replyProjectPost = (p_post: string, p_body: string, p_id: string) =>
+  call('reply_project_post', { p_post, p_body, p_id });
 
 // A count may come as text.
 const counted = <Post extends { reply_count: number }>(post: Post): Post => ({

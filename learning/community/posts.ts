@@ -7,8 +7,9 @@ import { query } from '#/shell/data/queries';
 
 export type PostScope = 'batch' | 'community';
 
-/** Answers the post's id. */
+/** Answers the post's id. One sent again under the same `id` is stored once. */
 export const createPost = (post: {
+  id?: string;
   body: string;
   scope: PostScope;
   isQuery?: boolean;
@@ -21,11 +22,12 @@ export const createPost = (post: {
     p_is_query: post.isQuery ?? false,
     p_mentions: post.mentions ?? [],
     p_source: post.source ?? null,
+    p_id: post.id,
   });
 
 /** Answers the reply's id. */
-export const replyToPost = (p_post: string, p_body: string) =>
-  call('reply_to_post', { p_post, p_body });
+export const replyToPost = (p_post: string, p_body: string, p_id: string) =>
+  call('reply_to_post', { p_post, p_body, p_id });
 
 /** Takes the people picked during this edit; earlier ones stay while the text names them. */
 export const updatePost = (p_post: string, p_body: string, p_mentions: string[] = []) =>

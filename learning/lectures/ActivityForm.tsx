@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from '#/i18n';
 import { ErrorLine, useSubmit } from '#/learning/class/refusals';
+import { useRetryId } from '#/shell/data/useRetryId';
 import {
   type Bound,
   Card,
@@ -33,7 +34,9 @@ import { timeText } from './lectures';
 export function ActivityForm({ lecture, due }: { lecture: string; due: Bound<number> }) {
   const { t } = useTranslation();
   const [draft, setDraft] = useState(() => newDraft('mcq'));
-  const add = useSubmit(() => addActivity(lecture, due.value, draft), {
+  const once = useRetryId();
+  const save = () => once([due.value, draft], (id) => addActivity(id, lecture, due.value, draft));
+  const add = useSubmit(save, {
     check: () => {
       const fault = faultOf(draft);
       if (fault === 'markCorrect') return 'Mark the correct answer.';

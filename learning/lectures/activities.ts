@@ -30,8 +30,17 @@ async function listActivities(lecture: string) {
 export const activityFiguresOf = query('activity figures', listActivities);
 export type AnsweredActivity = Awaited<ReturnType<typeof listActivities>>[number];
 
-export const addActivity = (lecture_id: string, at_seconds: number, draft: ActivityDraft) =>
-  ask(backend.from('lecture_activities').insert({ lecture_id, at_seconds, ...toActivity(draft) }));
+export const addActivity = (
+  id: string,
+  lecture_id: string,
+  at_seconds: number,
+  draft: ActivityDraft,
+) =>
+  ask(
+    backend
+      .from('lecture_activities')
+      .upsert({ id, lecture_id, at_seconds, ...toActivity(draft) }, { ignoreDuplicates: true }),
+  );
 
 export const deleteActivity = (id: string) =>
   ask(backend.from('lecture_activities').delete().eq('id', id));

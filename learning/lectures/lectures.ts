@@ -22,9 +22,9 @@ export const lectureOf = query('lecture', (id: string) =>
 );
 
 /** Answers the new lecture's id. */
-export async function addLecture(lecture: Omit<BatchLecture, 'id' | 'created_at'>) {
-  const { id } = await ask(backend.from('lectures').insert(lecture).select('id').single());
-  return id;
+export async function addLecture(lecture: Omit<BatchLecture, 'created_at'>) {
+  await ask(backend.from('lectures').upsert(lecture, { ignoreDuplicates: true }));
+  return lecture.id;
 }
 
 export const deleteLecture = (id: string) => ask(backend.from('lectures').delete().eq('id', id));

@@ -26,9 +26,12 @@ export const groupByTopic = (lectures: readonly TopicLecture[]) =>
 
 export const NO_VIDEO_ID = 'Could not read a YouTube video id from that link.';
 
-export async function addTopicLecture(typed: { topic: string; title: string; youtubeUrl: string }) {
+export async function addTopicLecture(
+  id: string,
+  typed: { topic: string; title: string; youtubeUrl: string },
+) {
   const youtube_id = parseYouTubeId(typed.youtubeUrl);
   if (!youtube_id) throw new Error(NO_VIDEO_ID);
-  const row = { topic: typed.topic.trim(), title: typed.title.trim(), youtube_id };
-  await ask(backend.from('topic_lectures').insert(row));
+  const row = { id, topic: typed.topic.trim(), title: typed.title.trim(), youtube_id };
+  await ask(backend.from('topic_lectures').upsert(row, { ignoreDuplicates: true }));
 }

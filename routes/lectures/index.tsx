@@ -9,6 +9,7 @@ import {
 } from '#/learning/lectures/library';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { humanError, textOf } from '#/shell/errors/humanError';
 import { useAuth } from '#/shell/session/session';
 import {
@@ -34,7 +35,8 @@ export default function LecturesLibrary() {
   const [selected, select] = useState<TopicLecture>();
   const [adding, setAdding] = useState(false);
   const { values, field, reset } = useForm({ topic: '', title: '', youtubeUrl: '' });
-  const add = useAction(() => addTopicLecture(values), {
+  const once = useRetryId();
+  const add = useAction(() => once(values, (id) => addTopicLecture(id, values)), {
     check: () =>
       Object.values(values).some((text) => !text.trim()) && [
         'Missing',

@@ -136,14 +136,20 @@ create function private.readers_among(people uuid[], post public.posts) returns 
 language sql stable security definer set search_path = '' return array(
   select p.id from public.profiles p where p.id = any (people) and private.reads_post(p, post) order by p.id);
 
+-- Here and below `p_id` is made on the phone: what is sent again after a lost answer is stored and told once.
 create function public.create_post(
-  p_body text, p_scope text, p_is_query boolean default false, p_mentions uuid[] default '{}', p_source text default null)
+  p_body text, p_scope text, p_is_query boolean default false, p_mentions uuid[] default '{}', p_source text default null,
+  p_id uuid default null)
 returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
+  caller uuid := private.require_active();
   post public.posts;
 begin
-  post.author_id := private.require_active();
+  if exists (select from public.posts where id = p_id and author_id = caller) then
+    return p_id;
+  end if;
+  post.author_id := caller;
   post.scope := p_scope;
   post.batch_id := case p_scope when 'batch' then private.my_batch() end;
   if p_scope is null or p_scope not in ('batch', 'community') then
@@ -153,8 +159,8 @@ begin
   elsif p_source <> 'ai' then
     perform private.fail('invalid', 'source');
   end if;
-  insert into public.posts (author_id, body, scope, batch_id, is_query, mentions, source)
-  values (post.author_id, p_body, p_scope, post.batch_id, coalesce(p_is_query, false),
+  insert into public.posts (id, author_id, body, scope, batch_id, is_query, mentions, source)
+  values (coalesce(p_id, gen_random_uuid()), caller, p_body, p_scope, post.batch_id, coalesce(p_is_query, false),
     private.readers_among(p_mentions, post), p_source)
   returning * into post;
 
@@ -186,7 +192,7 @@ begin
     array(select unnest(post.mentions) except select unnest(earlier.mentions)), 'mentioned you', post.body, '/post/' || p_post);
 end $$;
 
-create function public.reply_to_post(p_post uuid, p_body text) returns uuid
+create function public.reply_to_post(p_post uuid, p_body text, p_id uuid default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.require_active();
@@ -195,7 +201,11 @@ declare
 begin
   select * into post from public.posts where id = p_post for key share;
   perform private.require(found and caller = any (private.readers_among(array[caller], post)), 'readers only');
-  insert into public.post_replies (post_id, author_id, body) values (p_post, caller, p_body) returning * into reply;
+  if exists (select from public.post_replies where id = p_id and author_id = caller) then
+    return p_id;
+  end if;
+  insert into public.post_replies (id, post_id, author_id, body)
+  values (coalesce(p_id, gen_random_uuid()), p_post, caller, p_body) returning * into reply;
   perform private.notify_of_post(array[post.author_id], 'replied to your post', reply.body, '/post/' || p_post);
   return reply.id;
 end $$;
@@ -232,8 +242,8 @@ begin
 end $$;
 comment on function public.list_community_posts is 'nullable: author_name, author_identity';
 
-create function public.create_community_post(p_body text) returns uuid
-language sql security definer set search_path = '' return public.create_post(p_body, 'community');
+create function public.create_community_post(p_body text, p_id uuid default null) returns uuid
+language sql security definer set search_path = '' return public.create_post(p_body, 'community', p_id => p_id);
 
 create function public.list_community_post_replies(p_post uuid)
 returns table (id uuid, body text, author_name text, created_at timestamptz)
@@ -249,11 +259,11 @@ begin
 end $$;
 comment on function public.list_community_post_replies is 'nullable: author_name';
 
-create function public.reply_community_post(p_post uuid, p_body text) returns uuid
+create function public.reply_community_post(p_post uuid, p_body text, p_id uuid default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require(exists (select from public.posts where id = p_post and scope = 'community'), 'readers only');
-  return public.reply_to_post(p_post, p_body);
+  return public.reply_to_post(p_post, p_body, p_id);
 end $$;
 
 -- Procedures: a project's feed ------------------------------------------------------------------
@@ -280,14 +290,19 @@ begin
 end $$;
 comment on function public.list_project_posts is 'nullable: author_name, author_role';
 
-create function public.create_project_post(p_project uuid, p_body text, p_mentions uuid[] default '{}') returns uuid
+create function public.create_project_post(p_project uuid, p_body text, p_mentions uuid[] default '{}', p_id uuid default null)
+returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.require(private.is_member(p_project), 'members only');
   post public.project_posts;
 begin
-  insert into public.project_posts (project_id, author_id, body, mentions)
-  values (p_project, caller, p_body, private.members_among(p_mentions, p_project)) returning * into post;
+  if exists (select from public.project_posts where id = p_id and author_id = caller) then
+    return p_id;
+  end if;
+  insert into public.project_posts (id, project_id, author_id, body, mentions)
+  values (coalesce(p_id, gen_random_uuid()), p_project, caller, p_body, private.members_among(p_mentions, p_project))
+  returning * into post;
   perform private.notify_of_post(post.mentions, 'mentioned you', post.body, format('/project/%s/community', p_project));
   return post.id;
 end $$;
@@ -305,7 +320,7 @@ begin
 end $$;
 comment on function public.list_project_post_replies is 'nullable: author_name';
 
-create function public.reply_project_post(p_post uuid, p_body text) returns uuid
+create function public.reply_project_post(p_post uuid, p_body text, p_id uuid default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.require_active();
@@ -314,7 +329,11 @@ declare
 begin
   select * into post from public.project_posts where id = p_post for key share;
   perform private.require(private.is_member(post.project_id), 'members only');
-  insert into public.project_post_replies (post_id, author_id, body) values (p_post, caller, p_body) returning * into reply;
+  if exists (select from public.project_post_replies where id = p_id and author_id = caller) then
+    return p_id;
+  end if;
+  insert into public.project_post_replies (id, post_id, author_id, body)
+  values (coalesce(p_id, gen_random_uuid()), p_post, caller, p_body) returning * into reply;
   perform private.notify_of_post(private.members_among(array[post.author_id], post.project_id),
     'replied to your post', reply.body, format('/project/%s/community', post.project_id));
   return reply.id;

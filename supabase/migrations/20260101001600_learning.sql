@@ -137,11 +137,11 @@ alter table public.xp_events enable row level security;
 
 grant select on public.attendance, public.assignments, public.homework_marks, public.activity_responses, public.streaks,
   public.earned_badges to authenticated;
-grant select, delete, insert (topic, title, description, youtube_id, sort_order, created_by)
+grant select, delete, insert (id, topic, title, description, youtube_id, sort_order, created_by)
   on public.topic_lectures to authenticated;
-grant select, delete, insert (batch_id, title, file_url, file_type, doc_date) on public.class_documents to authenticated;
-grant select, delete, insert (batch_id, title, description, youtube_id, lecture_date) on public.lectures to authenticated;
-grant select, delete, insert (lecture_id, at_seconds, type, question, options, correct_index)
+grant select, delete, insert (id, batch_id, title, file_url, file_type, doc_date) on public.class_documents to authenticated;
+grant select, delete, insert (id, batch_id, title, description, youtube_id, lecture_date) on public.lectures to authenticated;
+grant select, delete, insert (id, lecture_id, at_seconds, type, question, options, correct_index)
   on public.lecture_activities to authenticated;
 
 create policy "students read their own attendance, administrators all" on public.attendance for select to authenticated
@@ -272,11 +272,12 @@ begin
   on conflict (batch_id, user_id, date) do update set status = excluded.status, marked_by = excluded.marked_by;
 end $$;
 
-create function public.create_assignment(batch uuid, title text, d date) returns uuid
+-- `p_id` is made on the phone: homework sent again after a lost answer is set once.
+create function public.create_assignment(batch uuid, title text, d date, p_id uuid default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   caller constant uuid := private.require(private.is_app_admin(), 'administrators only');
-  assignment uuid;
+  assignment constant uuid := coalesce(p_id, gen_random_uuid());
 begin
   perform private.require_class_day(d);
   if coalesce(btrim(title), '') = '' then
@@ -284,8 +285,8 @@ begin
   elsif not exists (select from public.batches where id = batch) then
     raise exception 'This batch no longer exists.';
   end if;
-  insert into public.assignments (batch_id, title, date, created_by) values (batch, btrim(title), d, caller)
-  returning id into assignment;
+  insert into public.assignments (id, batch_id, title, date, created_by) values (assignment, batch, btrim(title), d, caller)
+  on conflict (id) do nothing;
   return assignment;
 end $$;
 

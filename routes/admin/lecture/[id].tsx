@@ -9,17 +9,15 @@ import {
   activityFiguresOf,
   deleteActivity,
 } from '#/learning/lectures/activities';
+import { LectureVideo } from '#/learning/lectures/LectureVideo';
 import { type BatchLecture, lectureOf, timeText } from '#/learning/lectures/lectures';
-import { Video, type VideoFailure } from '#/platform/Video';
 import { useData } from '#/shell/data/queries';
-import { humanError } from '#/shell/errors/humanError';
 import { useAuth } from '#/shell/session/session';
 import {
   Card,
   EmptyState,
   GhostButton,
   Inline,
-  Notice,
   Rows,
   Screen,
   SectionTitle,
@@ -69,31 +67,16 @@ function LectureActivitiesAdmin({ id }: { id: string }) {
 function Player(props: { lecture: BatchLecture; onUseTime: (seconds: number) => void }) {
   const { t } = useTranslation();
   const [seconds, setSeconds] = useState(0);
-  const [failure, setFailure] = useState<VideoFailure>();
-  const [attempt, setAttempt] = useState(0);
   return (
     <>
       <View style={{ marginHorizontal: -spacing.lg, marginTop: -spacing.sm }}>
-        <Video
-          key={attempt}
+        <LectureVideo
           id={props.lecture.youtube_id}
           title={props.lecture.title}
           onPosition={setSeconds}
           onState={(_, at) => setSeconds(at)}
-          onFailure={setFailure}
         />
       </View>
-      {failure && (
-        <Notice
-          tone="warning"
-          text={failure === 'refused' ? t('lecture.embedBlocked') : humanError('offline')}
-          endIcon="refresh"
-          onPress={() => {
-            setFailure(undefined);
-            setAttempt(attempt + 1);
-          }}
-        />
-      )}
       <Inline between>
         <Txt kind="figure">{`⏱ ${timeText(seconds)}`}</Txt>
         <GhostButton
