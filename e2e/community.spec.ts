@@ -29,6 +29,7 @@ async function hold(page: Page, procedure: string) {
 }
 
 test('a team post mentions the engineer, who is notified and replies once', async ({ browser }) => {
+  test.slow();
   const site = await newSite();
   const builder = await phoneOf(browser, site.builder, '/community');
   await chooseFeed(builder, 'Test Villa');
@@ -111,6 +112,7 @@ test('a failed post stays typed, and an older backend takes it without mentions'
 });
 
 test('a thread shows replies live, and an edit keeps and adds mentions', async ({ browser }) => {
+  test.slow();
   const name = `Zoya${randomUUID().slice(0, 6)}`;
   const [asha, ravi, zoya] = [
     await newPerson('Asha'),

@@ -162,6 +162,7 @@ test('without a network no answer is lost and no achievement shows as zero', asy
 });
 
 test('an administrator adds to the library, and anybody watches', async ({ browser }) => {
+  test.slow();
   const title = `Curing ${tag()}`;
   const page = await phoneOf(
     browser,

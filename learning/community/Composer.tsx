@@ -14,6 +14,7 @@ import {
 } from './feeds';
 import {
   activeMentionIds,
+  cursorAfterEdit,
   insertMentionAt,
   memberLabel,
   mentionQueryAt,
@@ -38,7 +39,7 @@ const BLANK: { text: string; cursor: number; picked: PickedMention[] } = {
 /** Where a new post is written. */
 export function Composer({ project, members = [], placeholder }: ComposerProps) {
   const input = useRef<TextInput>(null);
-  const { values, field, set, reset } = useForm(BLANK);
+  const { values, set, reset } = useForm(BLANK);
   const { text, cursor, picked } = values;
   const suggestions = suggestMembers(members, mentionQueryAt(text, cursor));
 
@@ -74,7 +75,8 @@ export function Composer({ project, members = [], placeholder }: ComposerProps) 
         ref={input}
         placeholder={placeholder}
         onSelectionChange={({ nativeEvent }) => set({ cursor: nativeEvent.selection.start })}
-        {...field('text')}
+        value={text}
+        onChange={(typed) => set({ text: typed, cursor: cursorAfterEdit(text, typed) })}
       />
       <Suggestions people={suggestions} keyOf={(member) => member.user_id} onPick={pick}>
         {(member) => (

@@ -1,7 +1,13 @@
 import { expect, test } from 'vitest';
 import { GENERAL_ERROR } from '#/shell/errors/humanError';
 import { isFnShapeError, postFailure } from './feeds';
-import { activeMentionIds, insertMentionAt, mentionQueryAt, suggestMembers } from './mentions';
+import {
+  activeMentionIds,
+  cursorAfterEdit,
+  insertMentionAt,
+  mentionQueryAt,
+  suggestMembers,
+} from './mentions';
 
 // "|" is the cursor.
 const at = (typed: string) => [typed.replace('|', ''), typed.indexOf('|')] as const;
@@ -63,4 +69,13 @@ test.each([
   [GENERAL_ERROR, GENERAL_ERROR],
 ])("a failed post adds the error's own words where they say more (%#)", (error, text) => {
   expect(postFailure(error)).toBe(text);
+});
+
+test.each([
+  ['@al', '@all', 4],
+  ['Ask @r today', 'Ask @ra today', 7],
+  ['Ask @ra today', 'Ask @r today', 6],
+  ['@ra', '', 0],
+])('from "%s" to "%s" the cursor goes to %i', (before, after, cursor) => {
+  expect(cursorAfterEdit(before, after)).toBe(cursor);
 });

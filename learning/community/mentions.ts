@@ -9,6 +9,15 @@ const MOST_SUGGESTIONS = 6;
 export const mentionQueryAt = (text: string, cursor: number): string | null =>
   /@([^\s@]*)$/.exec(text.slice(0, Math.max(cursor, 0)))?.[1] ?? null;
 
+/** Where an edit leaves the cursor. The field says so too, but on a busy phone a letter late. */
+export function cursorAfterEdit(before: string, after: string): number {
+  const shorter = Math.min(before.length, after.length);
+  let [head, tail] = [0, 0];
+  while (head < shorter && before[head] === after[head]) head++;
+  while (head + tail < shorter && before.at(-1 - tail) === after.at(-1 - tail)) tail++;
+  return after.length - tail;
+}
+
 /** Completes the name that is being typed, and puts the cursor behind it. */
 export function insertMentionAt(text: string, cursor: number, name: string) {
   const typed = text.slice(0, Math.max(cursor, 0));
