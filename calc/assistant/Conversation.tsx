@@ -4,6 +4,7 @@ import { useTranslation } from '#/i18n';
 import { createPost, type PostScope } from '#/learning/community/posts';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { messageOf } from '#/shell/errors/failures';
 import { TextButton, Txt } from '#/ui/kit';
 import { colors, radius, spacing } from '#/ui/theme';
@@ -48,9 +49,11 @@ export function Conversation(props: { messages: AiMessage[]; busy: boolean; hint
 function Answer({ question, answer }: { question: string; answer: string }) {
   const { t } = useTranslation();
   const failed = answer.startsWith(WARNING);
+  const body = `❓ ${question}\n\n🤖 ${answer}`;
+  const once = useRetryId();
   const share = useAction(
     (scope: PostScope) =>
-      createPost({ body: `❓ ${question}\n\n🤖 ${answer}`, scope, isQuery: true, source: 'ai' }),
+      once([scope, body], (id) => createPost({ id, body, scope, isQuery: true, source: 'ai' })),
     { failed: t('community.error'), explain: messageOf, after: () => Alert.alert(t('ai.shared')) },
   );
   const askWhere = () =>
