@@ -28,8 +28,8 @@ export default defineConfig({
         test: {
           name: 'app',
           environment: 'happy-dom',
-          // Files of one worker share their modules: 64 screen tests take 5 s instead of 28 s.
-          isolate: false,
+          // Each file has its own modules: shared, a file's result depended on those before it.
+          testTimeout: 30_000,
           pool: 'threads',
           restoreMocks: true,
           unstubGlobals: true,
@@ -67,7 +67,8 @@ export default defineConfig({
           fileParallelism: false,
           sequence: { groupOrder: 1 },
           include: backend,
-          testTimeout: 15_000,
+          testTimeout: 90_000, // some tests start a backend with all its migrations
+          hookTimeout: 90_000,
         },
       },
     ],
