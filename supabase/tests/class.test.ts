@@ -9,7 +9,7 @@ const { client: teacher } = await newPerson('Teacher', { app_role: 'admin' });
 const asha = await newPerson('Asha', { batch_id: batch });
 const ravi = await newPerson('Ravi', { batch_id: batch });
 const banned = await newPerson('Banned', { batch_id: batch, status: 'rejected' });
-const outsider = await newPerson('Outsider', { batch_id: otherBatch });
+const outsider = await newPerson('Visitor', { batch_id: otherBatch });
 
 const d = '2026-03-01';
 const day = { batch, target: asha.id, d, status: 'present' };

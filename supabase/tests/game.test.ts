@@ -11,7 +11,7 @@ const newBatch = async (code: string) =>
   (await ok(admin.from('batches').insert({ name: code, code }).select().single())).id;
 const batch = await newBatch('GAME1');
 const teacher = await newPerson('Teacher', { app_role: 'admin' });
-const outsider = await newPerson('Outsider', { batch_id: await newBatch('GAME2') });
+const outsider = await newPerson('Visitor', { batch_id: await newBatch('GAME2') });
 const banned = await newPerson('Banned', { batch_id: batch, status: 'rejected' });
 
 const d = '2026-03-01';
