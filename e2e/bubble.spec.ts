@@ -71,6 +71,44 @@ test('the bubble stays where it is dropped, and inside the window', async ({ pag
   await isAt(100, 40);
 });
 
+test('the bubble covers no key of the keypad, however the phone is held', async ({
+  page,
+  context,
+}) => {
+  await signInAs(context, await newPerson('Ravi'));
+  await page.goto('/calculator');
+  await bubble(page).waitFor();
+  const covered = () =>
+    bubble(page).evaluate((self) => {
+      const over = self.getBoundingClientRect();
+      return [...document.querySelectorAll('[role=button]')]
+        .filter((key) => {
+          const { left, right, top, bottom } = key.getBoundingClientRect();
+          const across = left < over.right && right > over.left;
+          return key !== self && across && top < over.bottom && bottom > over.top;
+        })
+        .map((key) => key.textContent);
+    });
+  for (const [width, height] of [
+    [390, 844],
+    [320, 568],
+    [844, 390],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    await expect.poll(covered).toEqual([]);
+  }
+});
+
+test('a screen that opens meanwhile does not stay behind the sheet', async ({ page, context }) => {
+  await signInAs(context, await newPerson('Ravi'));
+  await page.goto('/material');
+  await page.getByRole('button', { name: 'Brickwork' }).click();
+  await choose(page, 'Calculator');
+  await expect(sheet(page, 'Calculator')).toBeVisible();
+  await page.goBack();
+  await expect(sheet(page, 'Calculator')).toBeHidden();
+});
+
 test('a builder logs an expense, and a refresh comes back to the same screens', async ({
   page,
   context,

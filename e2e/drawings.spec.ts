@@ -1,4 +1,6 @@
 import { expect, type Page, test } from '@playwright/test';
+import { says } from '#/tests/gemini';
+import { standInForAi } from './ai';
 import { standInForGoogle } from './drive';
 import { newSite, phoneOf, signInAs } from './people';
 import { button, see } from './steps';
@@ -13,6 +15,7 @@ test('a drawing is uploaded, and its revision asked and answered', async ({
   const site = await newSite();
   const path = `/project/${site.project}/drawings`;
   const google = await standInForGoogle(context);
+  const gemini = await standInForAi(context);
   await signInAs(context, site.engineer);
   await page.goto(path);
 
@@ -66,6 +69,14 @@ test('a drawing is uploaded, and its revision asked and answered', async ({
 
   await button(page, 'AI').click();
   await expect(page).toHaveURL(/\/ai\?drawingFileId=[^&]+&drawingName=PLAN(%20|\+)B/);
+  await see(page, 'Analyzing: PLAN B');
+  gemini.will(says('A ground plan.'));
+  await page.getByLabel('Ask anything…').fill('Kya hai?');
+  await button(page, 'Send').click();
+  await see(page, 'A ground plan.');
+  expect(gemini.requests[0]?.body.contents[0]?.parts[0]).toMatchObject({
+    inlineData: { data: btoa('%PDF') },
+  });
 });
 
 test('a work spec is asked and delivered', async ({ browser }) => {

@@ -6,7 +6,8 @@ import { Txt } from './Txt';
 import { colors, inks, radius, spacing, TARGET } from './theme';
 import type { Bound } from './useForm';
 
-type Props = Bound<boolean> & { label: string; hint?: string; disabled?: boolean };
+/** `quiet` greys the label of a line that can still be tapped. */
+type Props = Bound<boolean> & { label: string; hint?: string; disabled?: boolean; quiet?: boolean };
 
 /** On or off. The whole line takes the tap. */
 export function Toggle(props: Props) {
@@ -41,7 +42,7 @@ function Line(props: Props & { as: 'switch' | 'checkbox'; before?: ReactNode; af
     >
       {props.before}
       <View style={styles.words}>
-        <Txt>{label}</Txt>
+        <Txt tone={props.quiet ? 'neutral' : undefined}>{label}</Txt>
         {hint ? <Txt kind="muted">{hint}</Txt> : null}
       </View>
       {props.after}

@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useTranslation } from '#/i18n';
 import { createPost, type PostScope } from '#/learning/community/posts';
 import { Alert } from '#/platform/alert';
@@ -7,8 +7,9 @@ import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
 import { messageOf } from '#/shell/errors/failures';
 import { TextButton, Txt } from '#/ui/kit';
-import { colors, radius, spacing } from '#/ui/theme';
+import { colors, fonts, radius, spacing } from '#/ui/theme';
 import type { AiMessage } from './client';
+import { plainAndBold } from './marks';
 import { WARNING } from './useChat';
 
 /** Questions and answers, with the newest in view. `hint` stands there until the first. */
@@ -65,7 +66,12 @@ function Answer({ question, answer }: { question: string; answer: string }) {
   return (
     <>
       <Txt selectable tone={failed ? 'error' : undefined} style={styles.bubble}>
-        {answer}
+        {plainAndBold(answer).map((piece, i) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: an answer never changes
+          <Text key={i} style={i % 2 === 1 && styles.bold}>
+            {piece}
+          </Text>
+        ))}
       </Txt>
       {!failed && (
         <TextButton label={`↗ ${t('ai.share')}`} loading={share.busy} onPress={askWhere} />
@@ -86,5 +92,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.md,
     paddingVertical: spacing.sm,
   },
+  bold: { fontFamily: fonts.bold },
   question: { backgroundColor: colors.primary, color: colors.surface },
 });

@@ -3,18 +3,22 @@ import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 're
 import { getBubblePos, setBubblePos } from '#/calc/assistant/settings';
 import { leftToRight } from '#/platform/direction';
 import { Icon, type Tone, Txt, tones } from '#/ui/kit';
+import { useCoveredEdges } from '#/ui/PageFrame';
 import { colors, inks, radius, spacing, TARGET } from '#/ui/theme';
 import { Bubble } from './Bubble';
-import { firstPlace, inWindow, menuBeside, type Place } from './place';
+import { besideDisplay, firstPlace, inWindow, menuBeside, type Place } from './place';
 
 export type MenuItem = { icon: string; label: string; tone?: Tone; onPress: () => void };
 
 /** The bubble where the user left it, and the menu that it opens. Items that are false are left out. */
-export function BubbleMenu({ items }: { items: (MenuItem | false)[] }) {
+export function BubbleMenu(props: { items: (MenuItem | false)[]; overKeypad: boolean }) {
+  const { items, overKeypad } = props;
   const size = useWindowDimensions();
-  const [chosen, setChosen] = useState(() => firstPlace(size));
+  const covered = useCoveredEdges();
+  const [first] = useState(() => firstPlace(size));
+  const [chosen, setChosen] = useState<Place>();
   const [open, setOpen] = useState(false);
-  const place = inWindow(chosen, size);
+  const place = inWindow(chosen ?? (overKeypad ? besideDisplay(covered) : first), size);
   const { frame, alignItems } = menuBeside(place, size);
 
   // A place that can't be read or kept is not worth a word to the user.

@@ -1,4 +1,4 @@
-import { router, useSegments } from 'expo-router';
+import { router, usePathname, useSegments } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, useWindowDimensions } from 'react-native';
 import { useMembership } from '#/shell/session/membership';
@@ -6,7 +6,7 @@ import { useAuth } from '#/shell/session/session';
 import { Badge, IconSquare, Inline, Row, Rows, Sheet, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
 import { BubbleMenu } from './BubbleMenu';
-import { ToolPopup } from './ToolPopup';
+import type { ToolPopupProps } from './ToolPopup';
 import { type Tool, useToolNames } from './tools';
 import { useRefreshApp } from './useRefreshApp';
 
@@ -15,6 +15,12 @@ export function FloatingTools() {
   const { session, profile } = useAuth();
   const [area] = useSegments();
   return session && profile?.role && area !== 'auth' ? <Tools /> : null;
+}
+
+/** The bubble is there from the app's start; the code of its tools runs when the first one opens. */
+function LateToolPopup(props: ToolPopupProps) {
+  const { ToolPopup }: typeof import('./ToolPopup') = require('./ToolPopup');
+  return <ToolPopup {...props} />;
 }
 
 const WHICH_PROJECT = 'Quality check — kaunsa project?';
@@ -26,6 +32,15 @@ function Tools() {
   const { projects, isBuilder } = useMembership();
   const [tool, setTool] = useState<Tool | null>(null);
   const [picking, setPicking] = useState(false);
+
+  // The screen that a tapped notification opens must not lie behind the sheet.
+  const path = usePathname();
+  const [over, setOver] = useState(path);
+  if (over !== path) {
+    setOver(path);
+    setTool(null);
+    setPicking(false);
+  }
 
   const checked = projects.filter(
     ({ status, project_role }) =>
@@ -41,6 +56,7 @@ function Tools() {
   return (
     <>
       <BubbleMenu
+        overKeypad={path === '/calculator'}
         items={[
           item('ai'),
           item('calc'),
@@ -55,7 +71,7 @@ function Tools() {
         ]}
       />
       {tool && (
-        <ToolPopup
+        <LateToolPopup
           tool={tool}
           onClose={() => setTool(null)}
           onNavigateAway={(href) => {

@@ -1,5 +1,5 @@
 import type { Href } from 'expo-router';
-import { type ComponentType, Fragment, type ReactNode, useState } from 'react';
+import { type ComponentType, type ReactNode, useState } from 'react';
 import { AIScreen } from '#/calc/assistant/AIScreen';
 import { CustomCalcBuilder } from '#/calc/custom/CustomCalcBuilder';
 import { CustomCalcRunner } from '#/calc/custom/CustomCalcRunner';
@@ -17,6 +17,7 @@ import { Plumbing } from '#/calc/materials/Plumbing';
 import { Railing } from '#/calc/materials/Railing';
 import { ExpenseQuickAdd } from '#/construction/ledger/ExpenseQuickAdd';
 import { useTranslation } from '#/i18n';
+import { ErrorBoundary } from '#/shell/errors/ErrorBoundary';
 import { ToolSheet } from './ToolSheet';
 import { type Tool, useToolNames } from './tools';
 
@@ -48,13 +49,14 @@ function entryOf(href: Href): Entry {
   return { route: href.pathname, id: id?.toString(), section: section?.toString() };
 }
 
-/** One tool in its sheet. The material calculators open each other on a stack of the sheet's own. */
-export function ToolPopup(props: {
+export type ToolPopupProps = {
   tool: Tool;
   onClose: () => void;
   onNavigateAway: (href: Href) => void;
-}) {
-  const { tool, onClose, onNavigateAway } = props;
+};
+
+/** One tool in its sheet. The material calculators open each other on a stack of the sheet's own. */
+export function ToolPopup({ tool, onClose, onNavigateAway }: ToolPopupProps) {
   const { t } = useTranslation();
   const names = useToolNames();
   const [stack, setStack] = useState<Entry[]>([]);
@@ -105,7 +107,10 @@ export function ToolPopup(props: {
   return (
     <ToolSheet {...name} onBack={top && leave} onClose={onClose}>
       <OpenPage value={open}>
-        <Fragment key={stack.length}>{body}</Fragment>
+        {/* A tool that fails must not take the form under the sheet with it. */}
+        <ErrorBoundary key={stack.length} scope="tool">
+          {body}
+        </ErrorBoundary>
       </OpenPage>
     </ToolSheet>
   );

@@ -11,6 +11,12 @@ export const firstPlace = ({ width, height }: Size): Place => ({
   y: height - BUBBLE - 150,
 });
 
+/** The keypad can't be scrolled out from under the bubble: its display has room, on the left. */
+export const besideDisplay = (covered: { top: number; side: number }): Place => ({
+  x: covered.side + 8,
+  y: covered.top + 140,
+});
+
 const between = (least: number, value: number, most: number) =>
   Math.max(least, Math.min(value, most));
 

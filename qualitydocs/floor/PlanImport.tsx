@@ -115,6 +115,7 @@ function Steps({ plan, segments, add, onClose }: Props & { onClose: () => void }
               <Check
                 key={node.id}
                 label={node.name}
+                quiet={isHere(node)}
                 hint={`${quantityOf(node)}${isHere(node) ? ' · pehle se hai' : ''}`}
                 value={!!selected[node.id]}
                 onChange={(on) => setSelected({ ...selected, [node.id]: on })}
