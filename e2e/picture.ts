@@ -1,5 +1,5 @@
-// Takes pictures of the app at phone size. `npm run pictures` photographs every built screen into
-// pictures/; with a path it takes one:
+// Takes pictures of the app at phone size. `npm run pictures` photographs every screen into pictures/,
+// `npm run pictures -- --as client --lang ur` into pictures/client-ur/. With a path it takes one:
 //
 //   npx tsx e2e/picture.ts /concrete /tmp/concrete.png --as builder --type "Length=12" --click "Add"
 //
@@ -9,6 +9,7 @@
 //   --lang hi         the app's language                  --offline   no network once it has opened
 //   --backend failing|silent   every table and procedure fails, or never answers
 import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page } from '@playwright/test';
 import { chromiumPath } from './chromium';
 import { signInAs } from './people';
@@ -97,15 +98,21 @@ async function take(shots: Shot[]): Promise<void> {
   await browser.close();
 }
 
-async function everyScreen(): Promise<Shot[]> {
-  mkdirSync('pictures', { recursive: true });
+async function everyScreen(options: string[]): Promise<Shot[]> {
+  const variant = ['--as', '--lang', '--size', '--backend'].flatMap(
+    (name) => optionOf(options, name) ?? [],
+  );
+  const folder = join('pictures', variant.join('-'));
+  mkdirSync(folder, { recursive: true });
   return (await allScreens()).map(({ route, path, as }) => ({
     path,
-    file: `pictures/${route.slice(1).replace(/[^\w-]+/g, '_') || 'index'}.png`,
-    options: as ? ['--as', as] : [],
+    file: join(folder, `${route.slice(1).replace(/[^\w-]+/g, '_') || 'index'}.png`),
+    // The first `--as` counts; a screen for those who are signed out stays so.
+    options: as ? [...options, '--as', as] : ['--as', '', ...options],
   }));
 }
 
-const [path, file = '/tmp/picture.png', ...options] = process.argv.slice(2);
-await take(path ? [{ path, file, options }] : await everyScreen());
+const given = process.argv.slice(2);
+const [path, file = '/tmp/picture.png', ...options] = given;
+await take(path?.startsWith('/') ? [{ path, file, options }] : await everyScreen(given));
 await stand?.close();
