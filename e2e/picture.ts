@@ -15,7 +15,7 @@ import { chromiumPath } from './chromium';
 import { signInAs } from './people';
 import { allScreens } from './screens';
 import { appUrl, backendUrl, openStand } from './stand';
-import { standInForVideo } from './video';
+import { standInForVideo } from './standIns/video';
 
 const answers = (url: string) => fetch(url).then(Boolean, () => false);
 

@@ -1,5 +1,5 @@
 // A stand-in for the AI service. It answers requests in this process: `tests/ai.ts` puts it before
-// unit tests, `e2e/ai.ts` before a browser.
+// unit tests, `e2e/standIns/ai.ts` before a browser.
 import { GEMINI_URL } from '#/calc/assistant/providers';
 
 export const GEMINI = new RegExp(`^${GEMINI_URL}/v1beta/models/(.+):generateContent$`);

@@ -1,5 +1,5 @@
 // A stand-in for Google's sign-in and Drive, as far as the app uses them. It answers requests in
-// this process: `tests/drive.ts` puts it before unit tests, `e2e/drive.ts` before a browser.
+// this process: `tests/drive.ts` puts it before unit tests, `e2e/standIns/drive.ts` before a browser.
 import { createHash } from 'node:crypto';
 import { Hono } from 'hono';
 

@@ -1,4 +1,4 @@
-import { EmailInput } from '#/accounts/inputs';
+import { EmailInput } from '#/accounts/profile/inputs';
 import { Alert } from '#/platform/alert';
 import { shareMessage } from '#/platform/links';
 import { useData } from '#/shell/data/queries';

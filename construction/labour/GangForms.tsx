@@ -1,4 +1,4 @@
-import { EmailInput } from '#/accounts/inputs';
+import { EmailInput } from '#/accounts/profile/inputs';
 import { useProject } from '#/construction/useProject';
 import { todayStr } from '#/i18n/days';
 import { typedAmount } from '#/i18n/numbers';

@@ -5,7 +5,7 @@ import { useAction } from '#/shell/data/useAction';
 import { GhostButton, Icon, PrimaryButton, Sheet, Stack, type Tone, Txt, tones } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
 import { inks, radius, spacing } from '#/ui/theme';
-import { Confetti } from '../Confetti';
+import { Confetti } from '../progress/Confetti';
 import { type LectureActivity, submitAnswer, type Verdict } from './activities';
 import { timeText } from './lectures';
 

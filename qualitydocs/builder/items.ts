@@ -1,5 +1,5 @@
 import { now } from '#/platform/clock';
-import { distinct } from '../distinct';
+import { distinct } from '../model/distinct';
 import type { Stage } from '../model/document';
 import type { ChecklistVariants } from './generateChecklist';
 

@@ -8,7 +8,7 @@ import { ImageGalleryModal } from '../gallery/ImageGalleryModal';
 import { Thumbnail, useShownPhotos } from '../gallery/Thumbnail';
 import { isOpenIssue } from '../model/checks';
 import type { LineResponse, Photo, StageItem } from '../model/document';
-import { pickPhoto } from '../pickPhoto';
+import { pickPhoto } from './pickPhoto';
 
 /** The change may be a function of the line's photos, as those are when it is saved. */
 export type SetLine = (

@@ -4,7 +4,7 @@ import type { Photo } from '../model/document';
 import { segmentPhotos } from '../model/photos';
 import { segmentProgress } from '../model/progress';
 import { plain } from '../segment/labels';
-import { OpenBadge, StatusPill } from '../status';
+import { OpenBadge, StatusPill } from '../tree/status';
 import type { Activity } from './fromPlan';
 
 export function ActivityRow(

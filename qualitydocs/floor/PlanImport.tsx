@@ -4,7 +4,7 @@ import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
 import { Check, FormSheet, GhostButton, Stack, Txt } from '#/ui/kit';
 import type { Segment } from '../model/document';
-import { PickRow } from '../PickRow';
+import { PickRow } from '../templates/PickRow';
 import { useTemplates } from '../templates/useTemplates';
 import { EMPTY_CHECKLIST, type PlanNode, segmentFromPlan } from './fromPlan';
 

@@ -1,5 +1,5 @@
 import type { WbsClientRow } from '#/construction/plan/wbs';
-import { distinct } from '../distinct';
+import { distinct } from '../model/distinct';
 import type { Segment } from '../model/document';
 import { deriveStatus } from '../model/progress';
 import { newSegment } from '../model/segment';

@@ -19,7 +19,7 @@ import { askToConfirm } from '#/ui/questions';
 import type { DrawingFolder, ProjectV2 } from '../model/document';
 import { newDrawingFolder, newDrawingTitle, patchDrawingFolder } from '../model/drawings';
 import { deleteNode } from '../model/tree';
-import type { SaveChange } from '../useLiveQualityDoc';
+import type { SaveChange } from '../sync/useLiveQualityDoc';
 import { DrawingTitleFold } from './DrawingTitleFold';
 import { NamePrompt, type Prompt } from './NamePrompt';
 import { useRevisions } from './useRevisions';

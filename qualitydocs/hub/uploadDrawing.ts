@@ -3,7 +3,7 @@ import { createDriveFolder, uploadPdfToDrive } from '#/shell/drive/drive';
 import type { DrawingRevision } from '../model/document';
 import { allRevisions, patchRevision } from '../model/drawings';
 import { getProjectV2 } from '../sync/store';
-import type { SaveChange } from '../useLiveQualityDoc';
+import type { SaveChange } from '../sync/useLiveQualityDoc';
 
 /**
  * Sends a revision's file to the project's Drive folder, made at the first upload, and notes in the

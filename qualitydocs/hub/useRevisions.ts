@@ -7,7 +7,7 @@ import { useAction } from '#/shell/data/useAction';
 import { driveConnected } from '#/shell/drive/connection';
 import type { DrawingRevision, DrawingTitle } from '../model/document';
 import { newDrawingRevision, patchDrawingFolder, patchDrawingTitle } from '../model/drawings';
-import type { SaveChange } from '../useLiveQualityDoc';
+import type { SaveChange } from '../sync/useLiveQualityDoc';
 import { uploadDrawing } from './uploadDrawing';
 
 /** What can be done with the revisions of a document's drawings; one upload at a time. */

@@ -11,8 +11,8 @@ import {
   projectRollup,
   type SegmentRow,
 } from '../model/progress';
-import { RollupBar } from '../status';
 import { getProjectV2, type ProjectV2Summary } from '../sync/store';
+import { RollupBar } from '../tree/status';
 import { OpenIssuesModal, SegmentsModal } from './sheets';
 
 /** Read once for each state of the document. Null where it can't be read. */

@@ -4,7 +4,7 @@ import { Inline, Panel, Row, SearchField, Sheet, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
 import type { OpenIssueRow, SegmentRow } from '../model/progress';
 import { plain } from '../segment/labels';
-import { StatusPill } from '../status';
+import { StatusPill } from '../tree/status';
 
 type Picker<Picked> = { onPick: (row: Picked) => void; onClose: () => void };
 

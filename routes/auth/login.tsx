@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import type { TFunction } from 'i18next';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { DigitsInput, MobileInput, NameInput } from '#/accounts/inputs';
+import { DigitsInput, MobileInput, NameInput } from '#/accounts/profile/inputs';
 import LanguageSwitcher from '#/accounts/profile/LanguagePicker';
 import { type Mode, useSignIn } from '#/accounts/signIn/useSignIn';
 import { useTranslation } from '#/i18n';

@@ -8,7 +8,7 @@ import {
 } from '#/accounts/console/admins';
 import { ConsoleGate } from '#/accounts/console/ConsoleGate';
 import { APP_ROLE_LABEL } from '#/accounts/console/users';
-import { EmailInput } from '#/accounts/inputs';
+import { EmailInput } from '#/accounts/profile/inputs';
 import { Alert } from '#/platform/alert';
 import { reload, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';

@@ -1,4 +1,4 @@
-import { MobileInput, NameInput } from '#/accounts/inputs';
+import { MobileInput, NameInput } from '#/accounts/profile/inputs';
 import { LanguageDropdown } from '#/accounts/profile/LanguagePicker';
 import { useProfileForm } from '#/accounts/profile/useProfileForm';
 import { WithProfile } from '#/accounts/profile/WithProfile';

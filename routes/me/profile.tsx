@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { MobileInput, NameInput } from '#/accounts/inputs';
 import { districtsOf, INDIA_STATES } from '#/accounts/profile/indiaLocations';
+import { MobileInput, NameInput } from '#/accounts/profile/inputs';
 import { useProfileForm } from '#/accounts/profile/useProfileForm';
 import { WithProfile } from '#/accounts/profile/WithProfile';
 import { useTranslation } from '#/i18n';

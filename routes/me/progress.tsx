@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { useTranslation } from '#/i18n';
-import { Confetti } from '#/learning/Confetti';
 import { BADGES } from '#/learning/progress/badges';
+import { Confetti } from '#/learning/progress/Confetti';
 import { percentage } from '#/learning/progress/figures';
 import { markCelebrated, useGame } from '#/learning/progress/game';
 import { OwnPage } from '#/learning/progress/gates';

@@ -4,8 +4,8 @@ import { DrawingRegister } from '#/qualitydocs/hub/DrawingRegister';
 import { ProfileFields } from '#/qualitydocs/hub/ProfileFields';
 import { profileOf, withProfile } from '#/qualitydocs/hub/profileForm';
 import type { ProjectV2 } from '#/qualitydocs/model/document';
-import { OnlyHere } from '#/qualitydocs/OnlyHere';
-import { type SaveChange, useLiveQualityDoc } from '#/qualitydocs/useLiveQualityDoc';
+import { OnlyHere } from '#/qualitydocs/page/OnlyHere';
+import { type SaveChange, useLiveQualityDoc } from '#/qualitydocs/sync/useLiveQualityDoc';
 import { useAction } from '#/shell/data/useAction';
 import {
   Card,

@@ -10,7 +10,7 @@ import {
   NOT_SAVED,
   useOpenProject,
 } from '#/qualitydocs/older/openProject';
-import { PickRow } from '#/qualitydocs/PickRow';
+import { PickRow } from '#/qualitydocs/templates/PickRow';
 import type { ChecklistTemplate } from '#/qualitydocs/templates/template';
 import { useTemplates } from '#/qualitydocs/templates/useTemplates';
 import { useAction } from '#/shell/data/useAction';

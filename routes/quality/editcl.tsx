@@ -1,3 +1,4 @@
+import { NewPoint, PointHead } from '#/qualitydocs/builder/PointEditing';
 import {
   addWorkItem,
   deleteWorkItem,
@@ -7,7 +8,6 @@ import {
 import type { WorkItem } from '#/qualitydocs/older/model';
 import { changeWork, type Place, useOpenProject } from '#/qualitydocs/older/openProject';
 import { ProjectPage } from '#/qualitydocs/older/ProjectPage';
-import { NewPoint, PointHead } from '#/qualitydocs/PointEditing';
 import { useDraft } from '#/qualitydocs/segment/useDraft';
 import { Card, Input, Rows, SectionTitle, Stack, Txt } from '#/ui/kit';
 

@@ -4,17 +4,17 @@ import { View } from 'react-native';
 import type { WbsClientRow } from '#/construction/plan/wbs';
 import { num } from '#/i18n/numbers';
 import { Alert } from '#/platform/alert';
-import { Breadcrumb } from '#/qualitydocs/Breadcrumb';
 import { usePlan } from '#/qualitydocs/floor/usePlan';
 import type { Level } from '#/qualitydocs/model/document';
 import { QTY_UNITS } from '#/qualitydocs/model/profile';
 import { newSegment } from '#/qualitydocs/model/segment';
 import { addSegments, findSegment } from '#/qualitydocs/model/tree';
-import { PickRow } from '#/qualitydocs/PickRow';
+import { Breadcrumb } from '#/qualitydocs/page/Breadcrumb';
+import { usePlace } from '#/qualitydocs/page/usePlace';
 import { getProjectV2 } from '#/qualitydocs/sync/store';
+import { PickRow } from '#/qualitydocs/templates/PickRow';
 import { TemplatePicker } from '#/qualitydocs/templates/TemplatePicker';
 import type { ChecklistTemplate } from '#/qualitydocs/templates/template';
-import { usePlace } from '#/qualitydocs/usePlace';
 import { useAction } from '#/shell/data/useAction';
 import {
   Card,

@@ -5,7 +5,6 @@ import { CheckLine, type SetLine } from '#/qualitydocs/checks/CheckLine';
 import { SignOff } from '#/qualitydocs/checks/SignOff';
 import { useCloseCheck } from '#/qualitydocs/checks/useCloseCheck';
 import { VisitCards } from '#/qualitydocs/checks/VisitCards';
-import { DocumentPage } from '#/qualitydocs/DocumentPage';
 import { GuidanceSheet } from '#/qualitydocs/guides/GuidanceSheet';
 import {
   answerLine,
@@ -23,6 +22,7 @@ import {
   type StageItem,
 } from '#/qualitydocs/model/document';
 import { stageLines } from '#/qualitydocs/model/segment';
+import { DocumentPage } from '#/qualitydocs/page/DocumentPage';
 import { useDraft } from '#/qualitydocs/segment/useDraft';
 import { type OpenSegment, useSegment } from '#/qualitydocs/segment/useSegment';
 import { useData } from '#/shell/data/queries';

@@ -1,4 +1,4 @@
-import { DocumentPage } from '#/qualitydocs/DocumentPage';
+import { NewPoint, PointHead } from '#/qualitydocs/builder/PointEditing';
 import { STAGES, type Stage, type StageItem } from '#/qualitydocs/model/document';
 import {
   addStageLine,
@@ -8,7 +8,7 @@ import {
   updateStageLine,
 } from '#/qualitydocs/model/segment';
 import { lineId } from '#/qualitydocs/model/stamps';
-import { NewPoint, PointHead } from '#/qualitydocs/PointEditing';
+import { DocumentPage } from '#/qualitydocs/page/DocumentPage';
 import { STAGE_TITLES } from '#/qualitydocs/segment/labels';
 import { useDraft } from '#/qualitydocs/segment/useDraft';
 import { type EditSegment, useSegment } from '#/qualitydocs/segment/useSegment';

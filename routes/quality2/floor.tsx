@@ -1,7 +1,5 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
-import { askToDelete } from '#/qualitydocs/askToDelete';
-import { DocumentPage } from '#/qualitydocs/DocumentPage';
 import { ActivityRow } from '#/qualitydocs/floor/ActivityRow';
 import { type Activity, groupByStage } from '#/qualitydocs/floor/fromPlan';
 import { PlanImport } from '#/qualitydocs/floor/PlanImport';
@@ -10,7 +8,9 @@ import { ImageGalleryModal } from '#/qualitydocs/gallery/ImageGalleryModal';
 import type { Photo } from '#/qualitydocs/model/document';
 import { deriveStatus } from '#/qualitydocs/model/progress';
 import { addSegments } from '#/qualitydocs/model/tree';
-import { usePlace } from '#/qualitydocs/usePlace';
+import { DocumentPage } from '#/qualitydocs/page/DocumentPage';
+import { usePlace } from '#/qualitydocs/page/usePlace';
+import { askToDelete } from '#/qualitydocs/tree/askToDelete';
 import { Card, EmptyState, Inline, PrimaryButton, Rows, Txt } from '#/ui/kit';
 
 export default function QualityV2Floor() {

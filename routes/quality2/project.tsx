@@ -1,10 +1,10 @@
-import { AddByName } from '#/qualitydocs/AddByName';
-import { askToDelete } from '#/qualitydocs/askToDelete';
-import { DocumentPage } from '#/qualitydocs/DocumentPage';
 import { subProjectRollup } from '#/qualitydocs/model/progress';
 import { newSubProject } from '#/qualitydocs/model/tree';
-import { RollupRow } from '#/qualitydocs/RollupRow';
-import { usePlace } from '#/qualitydocs/usePlace';
+import { DocumentPage } from '#/qualitydocs/page/DocumentPage';
+import { usePlace } from '#/qualitydocs/page/usePlace';
+import { AddByName } from '#/qualitydocs/tree/AddByName';
+import { askToDelete } from '#/qualitydocs/tree/askToDelete';
+import { RollupRow } from '#/qualitydocs/tree/RollupRow';
 import { Card, EmptyState, Rows, Txt } from '#/ui/kit';
 
 export default function QualityV2Project() {

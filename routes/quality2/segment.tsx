@@ -1,16 +1,16 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
-import { DocumentPage } from '#/qualitydocs/DocumentPage';
 import { openIssues } from '#/qualitydocs/model/checks';
 import type { ProjectV2, Segment } from '#/qualitydocs/model/document';
 import { segmentProgress } from '#/qualitydocs/model/progress';
+import { DocumentPage } from '#/qualitydocs/page/DocumentPage';
 import { exportSegmentPdf, type ReportSelection } from '#/qualitydocs/report/segmentReport';
 import { IssueRow } from '#/qualitydocs/segment/IssueRow';
 import { plain } from '#/qualitydocs/segment/labels';
 import { PdfSelectModal } from '#/qualitydocs/segment/PdfSelectModal';
 import { StageCards } from '#/qualitydocs/segment/StageCards';
 import { type OpenSegment, useSegment } from '#/qualitydocs/segment/useSegment';
-import { OpenBadge, StatusPill } from '#/qualitydocs/status';
+import { OpenBadge, StatusPill } from '#/qualitydocs/tree/status';
 import { share } from '#/shell/share';
 import {
   Bar,

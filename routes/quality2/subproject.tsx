@@ -1,14 +1,14 @@
 import { listWbs } from '#/construction/plan/wbs';
 import { Alert } from '#/platform/alert';
-import { AddByName } from '#/qualitydocs/AddByName';
-import { askToDelete } from '#/qualitydocs/askToDelete';
-import { DocumentPage } from '#/qualitydocs/DocumentPage';
 import { floorsFromPlan } from '#/qualitydocs/floor/fromPlan';
 import { floorRollup } from '#/qualitydocs/model/progress';
 import { addFloors, findSegment, newFloorV2 } from '#/qualitydocs/model/tree';
-import { RollupRow } from '#/qualitydocs/RollupRow';
+import { DocumentPage } from '#/qualitydocs/page/DocumentPage';
+import { usePlace } from '#/qualitydocs/page/usePlace';
 import { getProjectV2 } from '#/qualitydocs/sync/store';
-import { usePlace } from '#/qualitydocs/usePlace';
+import { AddByName } from '#/qualitydocs/tree/AddByName';
+import { askToDelete } from '#/qualitydocs/tree/askToDelete';
+import { RollupRow } from '#/qualitydocs/tree/RollupRow';
 import { useAction } from '#/shell/data/useAction';
 import { Card, EmptyState, GhostButton, Rows, Txt } from '#/ui/kit';
 

@@ -1,4 +1,4 @@
-import { EmailInput } from '#/accounts/inputs';
+import { EmailInput } from '#/accounts/profile/inputs';
 import { useAction } from '#/shell/data/useAction';
 import { FormSheet, TextField, Txt, useForm } from '#/ui/kit';
 import { LETTERHEAD } from '../letterhead';

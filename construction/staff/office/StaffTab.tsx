@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { EmailInput } from '#/accounts/inputs';
+import { EmailInput } from '#/accounts/profile/inputs';
 import { useProject } from '#/construction/useProject';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';

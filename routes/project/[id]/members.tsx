@@ -1,11 +1,11 @@
 import { useLocalSearchParams } from 'expo-router';
-import { EmailInput } from '#/accounts/inputs';
 import {
   invitationLink,
   invitationsOf,
   inviteToProject,
   STAKEHOLDER_ROLES,
 } from '#/accounts/invitations/invitations';
+import { EmailInput } from '#/accounts/profile/inputs';
 import { Alert } from '#/platform/alert';
 import { shareMessage } from '#/platform/links';
 import { useData } from '#/shell/data/queries';

@@ -1,11 +1,11 @@
 import { Stack as Navigator } from 'expo-router';
 import { Fragment, useState } from 'react';
 import { useProject } from '#/construction/useProject';
-import { askToDelete } from '#/qualitydocs/askToDelete';
 import { newLinkedProjectV2, newSubProject, patchSubProject } from '#/qualitydocs/model/tree';
-import { OnlyHere } from '#/qualitydocs/OnlyHere';
-import { RenameRow, SubProjectRow } from '#/qualitydocs/SubProjectRow';
-import { useLiveQualityDoc } from '#/qualitydocs/useLiveQualityDoc';
+import { OnlyHere } from '#/qualitydocs/page/OnlyHere';
+import { useLiveQualityDoc } from '#/qualitydocs/sync/useLiveQualityDoc';
+import { askToDelete } from '#/qualitydocs/tree/askToDelete';
+import { RenameRow, SubProjectRow } from '#/qualitydocs/tree/SubProjectRow';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { type OrgProject, projectOf } from '#/shell/session/projects';

@@ -1,0 +1,159 @@
+import { expect, type Page, test } from '@playwright/test';
+import { shiftYMD, todayStr } from '#/i18n/days';
+import { loseAnswers } from '../loseAnswers';
+import { admin, newSite, phoneOf } from '../people';
+import { button, see, told } from '../steps';
+
+const inDialog = (page: Page, name: string) =>
+  page.getByRole('dialog').getByRole('button', { name, exact: true });
+
+test('an order is agreed, worked, billed and paid, and both sides read one account', async ({
+  browser,
+}) => {
+  test.slow();
+  const site = await newSite();
+  const p_project = site.project;
+  const [labour, orders] = [`/project/${p_project}/labour`, `/project/${p_project}/subcontractor`];
+  const plaster = { p_name: 'Plaster', p_type: 'stage', p_total_qty: 1000, p_qty_unit: 'sqft' };
+  const node = await site.builder.client
+    .rpc('set_wbs_node', { p_project, ...plaster })
+    .throwOnError();
+
+  const builder = await phoneOf(browser, site.builder, labour);
+  await builder.getByPlaceholder('Name').fill('Iqbal');
+  await builder.getByPlaceholder('Email').fill(site.subcontractor.session?.user.email ?? '');
+  await builder.getByPlaceholder('Rate').fill('25,000');
+  await button(builder, 'Add sub-contractor').click();
+  await see(builder, '₹25,000');
+
+  await builder.goto(orders);
+  await button(builder, 'Terms & plan').click();
+  await builder.getByLabel('Agreed rate (₹)').fill('14');
+  await button(builder, 'per sqft').click();
+  await button(builder, 'Plaster').click();
+  await builder.getByLabel('Mason').fill('2');
+  await builder.getByLabel('M.Helper').fill('3');
+  await builder.getByLabel('Planned days to finish').fill('20');
+  await button(builder, 'Save').click();
+  await see(builder, 'Add daily labour to predict');
+
+  // The rate is cut while he is reading it.
+  const sub = await phoneOf(browser, site.subcontractor, orders);
+  await see(sub, 'Agreed rate: ₹14 per sqft');
+  await admin
+    .from('project_subcontractors')
+    .update({ rate: 12.5 })
+    .eq('project_id', p_project)
+    .throwOnError();
+  const accept = button(sub, 'Work order accept karo (digital agreement)');
+  await accept.click();
+  await told(sub, 'Terms badal gaye hain');
+  await see(sub, 'Agreed rate: ₹12.5 per sqft');
+  await see(sub, 'Acceptance pending');
+  await accept.click();
+  await expect(sub.getByText('Agreement', { exact: true })).toBeVisible();
+
+  await sub.goto(labour);
+  await sub.getByLabel('Skilled', { exact: true }).fill('3');
+  await sub.getByLabel('Mason').fill('1.7');
+  await sub.getByLabel('Others').fill('-4');
+  await button(sub, 'Save count').click();
+  await see(sub, 'Supervisor approval ka intezaar');
+  await builder.goto(labour);
+  await see(builder, 'Skilled 3 · Unskilled 0 · Mason 1 · Others 0');
+  await button(builder, 'Approve').click();
+  await inDialog(builder, 'Approve').click();
+  await see(builder, 'Approved');
+
+  const work = { p_node_id: node.data, p_report_id: 'day', p_date: todayStr(), p_qty_today: 400 };
+  await site.supervisor.client.rpc('record_wbs_progress', work).throwOnError();
+  await sub.goto(orders);
+  await see(sub, '~15 din aur lagenge is pace pe');
+  await see(sub, 'Aaj 4 labour (promise 5) — labour badhana hoga');
+  await button(sub, 'Raise bill').click();
+  const amount = sub.getByLabel('Bill amount (₹)');
+  await expect(amount).toHaveValue('5000');
+  await amount.fill('');
+  await inDialog(sub, 'Raise bill').click();
+  await told(sub, 'Could not raise');
+  await amount.fill('5,000');
+  await loseAnswers(sub, '**/rpc/raise_subcontractor_bill');
+  await inDialog(sub, 'Raise bill').click();
+  await told(sub, 'Could not raise');
+  await see(sub, 'Pehle billed: ₹5,000');
+  await sub.unrouteAll();
+  await inDialog(sub, 'Raise bill').click();
+  await see(sub, 'Bill raised — verified DPR se match');
+  await expect(sub.getByText('400 qty · verified DPR se match')).toHaveCount(1);
+
+  await builder.goto(orders);
+  await button(builder, 'Hisaab & history').click();
+  const advance = async (typed: string) => {
+    await builder.getByPlaceholder('₹').fill(typed);
+    await button(builder, 'Advance record karo').click();
+  };
+  await loseAnswers(builder, '**/rpc/add_sub_payment');
+  await advance('1,000');
+  await told(builder, 'Could not add');
+  await builder.unrouteAll();
+  await advance('1,000');
+  await expect(builder.getByPlaceholder('₹')).toHaveValue('');
+  await see(builder, 'Balance due₹4,000');
+  await button(builder, 'Approve').click();
+  await button(builder, 'Pay').click();
+  await see(builder, 'Balance due₹0');
+  await advance('200');
+  await see(builder, 'Extra diya₹200');
+  await builder.getByPlaceholder('e.g. Column C3').fill('Curing roz karo');
+  await button(builder, 'Send').click();
+  await expect(button(builder, 'Done')).toBeVisible();
+
+  await sub.reload();
+  await see(sub, 'Advance₹1,200Paid₹4,000Extra diya₹200');
+  await see(sub, '1 open instruction — neeche dekhein');
+  await button(sub, 'Hisaab & history').click();
+  await sub.getByLabel('Avg labour cost').fill('1,500');
+  await see(sub, '₹1,000Loss');
+  await button(sub, 'Done').click();
+  await see(sub, ' · done ');
+});
+
+test("the general gang has one count a day, and is never saved over a day that hasn't loaded", async ({
+  browser,
+}) => {
+  const site = await newSite();
+  const progress = `/project/${site.project}/progress`;
+  const page = await phoneOf(browser, site.engineer, progress);
+  await page.getByRole('tab', { name: 'Labour' }).click();
+  const [mason, save] = [page.getByLabel('Mason'), button(page, 'Save labour')];
+  for (const heads of ['4', '6']) {
+    await mason.fill(heads);
+    await save.click();
+    await see(page, `${heads}Gang total`);
+  }
+
+  await page.route('**/labour_attendance*', (route) => route.abort());
+  await button(page, 'Previous day').click();
+  await expect(mason).toHaveValue('');
+  await expect(save).toBeDisabled();
+  const retry = page.getByText('Is din ka labour load nahi hua');
+  await expect(retry).toBeVisible();
+  await page.unrouteAll();
+  await mason.fill('2');
+  await retry.click();
+  await save.click();
+  await see(page, '2Gang total');
+
+  const counts = admin
+    .from('labour_attendance')
+    .select('work_date, mason')
+    .eq('project_id', site.project);
+  expect((await counts.order('work_date')).data).toEqual([
+    { work_date: shiftYMD(todayStr(), -1), mason: 2 },
+    { work_date: todayStr(), mason: 6 },
+  ]);
+
+  const client = await phoneOf(browser, site.client, progress);
+  await client.getByRole('tab', { name: 'Labour' }).click();
+  await see(client, 'Mason 6 · Skilled 0 · Unskilled 0 · Others 0');
+});
