@@ -46,7 +46,7 @@ const config = {
   }),
   web: { bundler: 'metro', output: 'single', favicon: mark },
   plugins: [
-    ['expo-router', { root: './routes', sitemap: false }],
+    ['expo-router', { root: env.ROUTES_FOLDER ?? './routes', sitemap: false }],
     ['expo-splash-screen', { image: mark, imageWidth: 128, backgroundColor: '#F3EFF0' }],
     'expo-localization',
     'expo-secure-store',

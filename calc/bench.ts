@@ -11,7 +11,7 @@ import { calcPlumbing } from '#/calc/formulas/plumbing';
 import { calcRailing } from '#/calc/formulas/railing';
 import { NEW_KEYPAD, resultOf } from '#/calc/keypad/keypad';
 import { calcLabourRate } from '#/calc/labour/labour';
-import { type Bench, benchScreen, timeUntil } from '#/e2e/measure';
+import { type Bench, benchScreen } from '#/e2e/measure';
 import { fmt, num } from '#/i18n/numbers';
 
 // What one keystroke costs: reading the typed text, the formula, and printing its figures.
@@ -47,8 +47,6 @@ function benchFormulas(rounds = 20_000): Record<string, number> {
 }
 
 export const bench: Bench = async (open) => {
-  await timeUntil(await open('/'), 'Lectures'); // the browser's own start doesn't count
-  const start = await timeUntil(await open('/'), 'Lectures');
   const concrete = await open('/concrete');
   await concrete.getByLabel('Breadth / Width', { exact: true }).fill('1.5');
   await concrete.getByLabel('Depth / Height', { exact: true }).fill('0.45');
@@ -58,7 +56,6 @@ export const bench: Bench = async (open) => {
       name: `Formula, ${name}`,
       figure: `${time.toFixed(0)} µs`,
     })),
-    { name: 'The calculators stand', figure: `${Math.round(start)} ms` },
     { name: 'Key to result, 6 times slowed', figure: `${key.toFixed(0)} ms` },
   ];
 };

@@ -11,7 +11,7 @@ const appPort = Number(process.env.STAND_PORT ?? 4173);
 export const appUrl = `http://localhost:${appPort}`;
 export const backendUrl = `http://localhost:${appPort + 1}`;
 
-async function build(): Promise<void> {
+async function build(folder = 'dist', routes = './routes'): Promise<void> {
   const env = {
     ...process.env,
     EXPO_NO_TELEMETRY: '1',
@@ -19,8 +19,9 @@ async function build(): Promise<void> {
     SUPABASE_ANON_KEY: (await localSettings()).anonKey,
     PIN_PREFIX: 'local-',
     GOOGLE_DRIVE_CLIENT_ID: 'stand-in',
+    ROUTES_FOLDER: routes,
   };
-  const { status } = spawnSync('npx expo export --platform web', {
+  const { status } = spawnSync(`npx expo export --platform web --output-dir ${folder}`, {
     env,
     shell: true,
     stdio: 'inherit',
@@ -34,13 +35,21 @@ export async function openStand(): Promise<{ close: () => Promise<void> }> {
   return serve();
 }
 
+/** Builds and serves an app of one empty screen, in the same way. */
+export async function openEmptyApp() {
+  await build('dist-empty', './e2e/emptyApp');
+  const app = await serveFiles('dist-empty', appPort + 2);
+  return { url: `http://localhost:${appPort + 2}`, close: () => app.close() };
+}
+
+async function serveFiles(outDir: string, port: number) {
+  const { preview } = await import('vite');
+  return preview({ build: { outDir }, preview: { port, strictPort: true } });
+}
+
 async function serve() {
   const backend = await startProcess({ PORT: String(appPort + 1), MEMORY: '1', SEED: '1' });
-  const { preview } = await import('vite');
-  const app = await preview({
-    build: { outDir: 'dist' },
-    preview: { port: appPort, strictPort: true },
-  });
+  const app = await serveFiles('dist', appPort);
   return {
     close: async () => {
       await app.close();

@@ -7,13 +7,9 @@ const box = (page: Page, name: string) => page.getByRole('textbox', { name, exac
 /** The lines of the bill are drawn as they come near the screen. */
 async function rateOf(page: Page, line: string) {
   const rate = box(page, `Rate of ${line}`);
-  await expect(async () => {
-    await page
-      .getByLabel(/^Rate of /)
-      .last()
-      .scrollIntoViewIfNeeded();
-    await expect(rate).toBeVisible({ timeout: 300 });
-  }).toPass({ intervals: [0] });
+  const lastDrawn = page.getByLabel(/^Rate of /).last();
+  // No look may time out: the next step could then scroll past the line.
+  while (!(await rate.isVisible())) await lastDrawn.evaluate((field) => field.scrollIntoView());
   return rate;
 }
 
