@@ -20,7 +20,7 @@ export function Toggle(props: Props) {
 }
 
 /** A box to tick. */
-export function Check(props: Props) {
+export function Checkbox(props: Props) {
   const box = props.value ? (
     <Icon name="check_box" size={24} color={colors.primary} />
   ) : (

@@ -38,7 +38,7 @@ export { Table, type TableColumn } from './Table';
 export { Tabs } from './Tabs';
 export { type Reply, Thread } from './Thread';
 export { Tile, Tiles } from './Tiles';
-export { Check, Toggle } from './Toggle';
+export { Checkbox, Toggle } from './Toggle';
 export { Txt } from './Txt';
 export { type Bound, type Form, useForm } from './useForm';
 export { type Refreshable, RefreshLink, useRefresh } from './useRefresh';

@@ -23,12 +23,12 @@ export function UserSheet({ user, onClose }: { user: User; onClose: () => void }
     failed: 'Could not make builder',
     after: closeSaying('Done', `${name} ab builder hai`),
   });
-  const ban = useAction(() => rejectUser(user.id), { failed: 'Could not ban', after: onClose });
-  const unban = useAction(() => approveUser(user.id), {
+  const banUser = useAction(() => rejectUser(user.id), { failed: 'Could not ban', after: onClose });
+  const unbanUser = useAction(() => approveUser(user.id), {
     failed: 'Could not unban',
     after: onClose,
   });
-  const busy = [giveAccess, makeBuilder, ban, unban].some((action) => action.busy);
+  const busy = [giveAccess, makeBuilder, banUser, unbanUser].some((action) => action.busy);
 
   return (
     <Sheet visible title={name} onClose={onClose}>
@@ -45,9 +45,9 @@ export function UserSheet({ user, onClose }: { user: User; onClose: () => void }
         <PrimaryButton label="Give access" action={giveAccess} disabled={busy} />
         <GhostButton label="Make builder" action={makeBuilder} disabled={busy} />
         {user.id === userId ? null : user.status === 'rejected' ? (
-          <GhostButton label="Unban" tone="success" action={unban} disabled={busy} />
+          <GhostButton label="Unban" tone="success" action={unbanUser} disabled={busy} />
         ) : (
-          <GhostButton label="Ban user" tone="error" action={ban} disabled={busy} />
+          <GhostButton label="Ban user" tone="error" action={banUser} disabled={busy} />
         )}
         <GhostButton label="Close" tone="neutral" onPress={onClose} disabled={busy} />
       </Stack>

@@ -12,7 +12,7 @@ export const ADMIN_POWERS = [
 const Powers = v.record(v.boolean());
 export type Powers = v.Infer<typeof Powers>;
 
-export async function listAdmins() {
+export async function loadAdmins() {
   const admins = await ask(
     backend
       .from('profiles')
@@ -22,8 +22,8 @@ export async function listAdmins() {
   );
   return admins.map((admin) => ({ ...admin, admin_powers: Powers.parse(admin.admin_powers) }));
 }
-export const allAdmins = query('admins', listAdmins);
-export type Admin = Awaited<ReturnType<typeof listAdmins>>[number];
+export const allAdmins = query('admins', loadAdmins);
+export type Admin = Awaited<ReturnType<typeof loadAdmins>>[number];
 
 export const setAppRole = (target: string, new_role: 'admin' | 'user') =>
   call('set_app_role', { target, new_role });

@@ -1,4 +1,4 @@
-import { invitationLink } from '#/accounts/invitations/invitations';
+import { inviteLink } from '#/accounts/invitations/invitations';
 import { query } from '#/shell/data/queries';
 import { listBuilderRequests, listOrganizations } from '#/shell/session/organizations';
 
@@ -17,4 +17,4 @@ export const organizationsLike = query('organizations', async (text: string) =>
 
 /** What a builder without an account is sent. */
 export const ownerInvitation = (company: string, token: string) =>
-  `You've been added as the builder for "${company}" on Kol Vane. Open: ${invitationLink(token)}`;
+  `You've been added as the builder for "${company}" on Kol Vane. Open: ${inviteLink(token)}`;

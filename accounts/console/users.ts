@@ -18,7 +18,7 @@ export const APP_ROLE_LABEL: Record<string, string> = {
 const LISTED = 50;
 
 /** The newest accounts whose e-mail contains the text. */
-export function listUsers(text: string) {
+export function loadUsers(text: string) {
   const users = backend
     .from('profiles')
     .select('id, full_name, email, mobile, status, app_role, role, created_at')
@@ -26,8 +26,8 @@ export function listUsers(text: string) {
     .limit(LISTED);
   return ask(text ? users.ilike('email', `%${text.replace(/[\\%_]/g, '\\$&')}%`) : users);
 }
-export const usersLike = query('users', listUsers);
-export type User = Awaited<ReturnType<typeof listUsers>>[number];
+export const usersLike = query('users', loadUsers);
+export type User = Awaited<ReturnType<typeof loadUsers>>[number];
 
 /** Also lifts a ban. Without a batch a student stays in the one he has. */
 export const approveUser = (target: string, batch?: string) =>

@@ -14,7 +14,7 @@ export const STAKEHOLDER_ROLES = [
   'subcontractor',
 ] as const satisfies ProjectRole[];
 
-export const invitationLink = (token: string) => `tarnwick://invite/${token}`;
+export const inviteLink = (token: string) => `tarnwick://invite/${token}`;
 
 const textOrNull = v.string().nullable();
 

@@ -3,7 +3,7 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 import { useTranslation } from '#/i18n';
 import { useAuth } from '#/shell/session/session';
 import { KeyboardAware } from '#/ui/KeyboardAware';
-import { Check, Input, PrimaryButton, Txt, tones, ui } from '#/ui/kit';
+import { Checkbox, Input, PrimaryButton, Txt, tones, ui } from '#/ui/kit';
 import { colors, fontSize, spacing } from '#/ui/theme';
 import { Conversation } from './Conversation';
 import { KeySetup } from './KeySetup';
@@ -39,7 +39,7 @@ export function AIScreen(props: { drawingFileId?: string; drawingName?: string }
       {key ? (
         <>
           <View style={styles.switch}>
-            <Check label={`🎓 ${t('ai.assistant')}`} value={assistant} onChange={flip} />
+            <Checkbox label={`🎓 ${t('ai.assistant')}`} value={assistant} onChange={flip} />
             {assistant && <Txt kind="muted">{t('ai.assistantNote')}</Txt>}
           </View>
           <Conversation

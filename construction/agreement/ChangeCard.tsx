@@ -51,7 +51,7 @@ function Ask() {
     { kind: null, reason: '' },
   );
   const { kind, reason } = values;
-  const ask = useAction(
+  const submitChangeRequest = useAction(
     async () => kind && requestAgreementChange(id, kind, reason.trim() || null),
     {
       failed: 'Request nahi gayi',
@@ -79,8 +79,8 @@ function Ask() {
         title={ASK_LABEL[kind ?? 'edit']}
         visible={!!kind}
         saveLabel="Request bhejo"
-        action={ask}
-        onClose={() => ask.busy || reset()}
+        action={submitChangeRequest}
+        onClose={() => submitChangeRequest.busy || reset()}
       >
         <Txt kind="muted">
           Wajah likhein — dusri party ko notification jayegi. Unke approval ke bina agreement me
@@ -116,7 +116,7 @@ function Answer({ request }: { request: AgreementChange }) {
   const deletes = request.kind === 'delete';
   const asker = request.requested_role === 'builder' ? 'Builder' : 'Client';
   const { values, field, set, reset } = useForm({ rejecting: false, note: '' });
-  const approve = useAction(() => decideAgreementChange(request.id, true), {
+  const approveChange = useAction(() => decideAgreementChange(request.id, true), {
     sum: {
       op: '+',
       title: 'Approve confirm karein',
@@ -132,7 +132,7 @@ function Answer({ request }: { request: AgreementChange }) {
       ? 'Delete request approve ho gayi — agreement draft me chala gaya.'
       : 'Edit request approve ho gayi — agreement unlock ho gaya.',
   });
-  const reject = useAction(
+  const rejectChangeReq = useAction(
     () => decideAgreementChange(request.id, false, values.note.trim() || undefined),
     {
       failed: 'Reject nahi hua',
@@ -150,17 +150,17 @@ function Answer({ request }: { request: AgreementChange }) {
         <GhostButton
           label="Reject"
           tone="neutral"
-          disabled={approve.busy}
+          disabled={approveChange.busy}
           onPress={() => set({ rejecting: true })}
         />
-        <PrimaryButton label="Approve" action={approve} />
+        <PrimaryButton label="Approve" action={approveChange} />
       </Buttons>
       <FormSheet
         title="Request reject karein"
         visible={values.rejecting}
         saveLabel="Reject karo"
-        action={reject}
-        onClose={() => reject.busy || reset()}
+        action={rejectChangeReq}
+        onClose={() => rejectChangeReq.busy || reset()}
       >
         <Txt kind="muted">Chaahein to note likhein — requester ko dikhega.</Txt>
         <TextField multiline placeholder="Note (optional)…" {...field('note')} />

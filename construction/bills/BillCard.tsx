@@ -16,11 +16,20 @@ import {
   Stack,
   StatusBadge,
   type StatusTable,
+  type Tone,
   Txt,
 } from '#/ui/kit';
 import { BillLines } from './BillLines';
 import { exportBillPdf } from './billPdf';
-import { BILL_PATTERN_LABEL, type RaBill } from './bills';
+import { BILL_PATTERN_LABEL, type BillStatus, type RaBill } from './bills';
+
+const BILL_STATUS_TONE: Record<BillStatus, Tone> = {
+  draft: 'neutral',
+  sent: 'secondary',
+  approved: 'success',
+  rejected: 'error',
+  superseded: 'neutral',
+};
 
 export function BillCard({
   bill,
@@ -33,9 +42,8 @@ export function BillCard({
 }) {
   const { project, has, money } = useProject();
   const statuses: StatusTable = {
-    sent: [has('client') ? 'Approval chahiye' : 'Awaiting client', 'secondary'],
-    approved: 'success',
-    rejected: 'error',
+    ...BILL_STATUS_TONE,
+    sent: [has('client') ? 'Approval chahiye' : 'Awaiting client', BILL_STATUS_TONE.sent],
   };
   const meta = [
     `${money(bill.net)} payable`,

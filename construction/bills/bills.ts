@@ -5,6 +5,7 @@ import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
 
 export type BillPattern = CostMethod;
+export type BillStatus = 'draft' | 'sent' | 'approved' | 'rejected' | 'superseded';
 
 export const BILL_PATTERN_LABEL: Record<string, string> = {
   item: 'Item-wise',

@@ -97,7 +97,7 @@ export function Payments({ order, shown }: { order: WorkOrder; shown: boolean })
   const { values, field, reset } = useForm({ kind: 'advance', amount: '', note: '' });
   const amount = typedAmount(values.amount) ?? 0;
   const once = useRetryId();
-  const add = useAction(
+  const addPayment = useAction(
     () =>
       once(values, (id) =>
         addSubPayment({
@@ -129,7 +129,7 @@ export function Payments({ order, shown }: { order: WorkOrder; shown: boolean })
               <TextField placeholder="Note (optional)" {...field('note')} />
             </Stack>
           </Inline>
-          <PrimaryButton label={`${kindOf(values.kind).label} record karo`} action={add} />
+          <PrimaryButton label={`${kindOf(values.kind).label} record karo`} action={addPayment} />
         </>
       )}
       <Loaded query={data} loading={null}>
@@ -174,7 +174,7 @@ export function Instructions(props: {
   const { values, field, reset } = useForm({ text: '' });
   const text = values.text.trim();
   const once = useRetryId();
-  const send = useAction(
+  const sendInstruction = useAction(
     () => once(text, (id) => giveInstruction({ id, projectId, text, assignmentId: order.id })),
     {
       failed: 'Could not send',
@@ -189,7 +189,7 @@ export function Instructions(props: {
       {manages && (
         <Inline>
           <TextField placeholder="e.g. Column C3 ka cover theek karo" grow {...field('text')} />
-          <PrimaryButton small label="Send" action={send} disabled={!text} />
+          <PrimaryButton small label="Send" action={sendInstruction} disabled={!text} />
         </Inline>
       )}
       <Loaded query={data} loading={<Spinner />}>

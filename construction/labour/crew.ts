@@ -47,6 +47,15 @@ export function crewThatCame(
   };
 }
 
+type TimelineForecast = {
+  /** What one labourer does in a day. */
+  plannedRate: number;
+  dailyOutput: number;
+  remainingQty: number;
+  /** Null while nobody comes, or without a promise. */
+  predictedDaysLeft: number | null;
+};
+
 /** Each labourer is taken to do as much in a day as the promise implies. */
 export function predictTimeline(work: {
   totalQty?: number | null;
@@ -54,7 +63,7 @@ export function predictTimeline(work: {
   plannedCrew?: PlannedCrew | null;
   plannedDays?: number | null;
   recentDailyCrew?: number | null;
-}) {
+}): TimelineForecast {
   const total = work.totalQty ?? 0;
   const mandays = crewTotal(work.plannedCrew) * (work.plannedDays ?? 0);
   const plannedRate = mandays > 0 ? total / mandays : 0;

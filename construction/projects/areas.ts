@@ -4,12 +4,20 @@ import type { ProjectRole } from '#/shell/session/projects';
 const SITE: ProjectRole[] = ['builder', 'supervisor', 'engineer'];
 const PARTIES: ProjectRole[] = ['builder', 'client'];
 
-const area = (key: string, label: string, icon: string, roles: ProjectRole[]) => ({
+type ProjectArea = {
+  key: string;
+  label: string;
+  icon: string;
+  roles: ProjectRole[];
+  route: (projectId: string) => Href;
+};
+
+const area = (key: string, label: string, icon: string, roles: ProjectRole[]): ProjectArea => ({
   key,
   label,
   icon,
   roles,
-  route: (projectId: string): Href => `/project/${projectId}/${key}`,
+  route: (projectId) => `/project/${projectId}/${key}`,
 });
 
 /** The menu of a project's home. It only offers: each screen and the backend keep their own rules. */

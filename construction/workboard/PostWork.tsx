@@ -22,10 +22,10 @@ import {
 import {
   awardWorkQuote,
   closeWorkPost,
-  type MyPost,
   myWorkPosts,
-  type PostQuote,
   postQuotesOf,
+  type WorkPost,
+  type WorkQuote,
 } from './board';
 import { NewPost } from './NewPost';
 import { Contact, Detail } from './parts';
@@ -65,7 +65,7 @@ export function PostWork({ top }: { top: ReactNode }) {
   );
 }
 
-function PostCard({ post }: { post: MyPost }) {
+function PostCard({ post }: { post: WorkPost }) {
   const [open, setOpen] = useState(false);
   const close = useAction(() => closeWorkPost(post.id), {
     confirm: {
@@ -120,9 +120,9 @@ function PostCard({ post }: { post: MyPost }) {
   );
 }
 
-function Quotes({ post }: { post: MyPost }) {
+function Quotes({ post }: { post: WorkPost }) {
   const data = useData({ quotes: postQuotesOf(post.id) });
-  const award = useAction((quote: PostQuote) => awardWorkQuote(quote.id, quote), {
+  const award = useAction((quote: WorkQuote) => awardWorkQuote(quote.id, quote), {
     confirm: (quote) => ({
       title: 'Kaam award karein?',
       message: `${quote.sub_name || 'Is sub-contractor'} ko "${post.title}" — ${rateText(quote, post.unit)}.\n\nAward hote hi dono ko ek-doosre ka contact dikhega aur baaki quotes close ho jayenge.`,
@@ -170,7 +170,7 @@ function Quotes({ post }: { post: MyPost }) {
   );
 }
 
-function Offer({ quote, unit }: { quote: PostQuote; unit: string | null }) {
+function Offer({ quote, unit }: { quote: WorkQuote; unit: string | null }) {
   return (
     <Stack grow gap="xs">
       <Inline wrap gap="xs">

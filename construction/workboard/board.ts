@@ -5,8 +5,8 @@ import { query } from '#/shell/data/queries';
 
 export type SubProfile = NonNullable<Awaited<ReturnType<typeof getMySubProfile>>>;
 export type OpenPost = Awaited<ReturnType<typeof listOpenWorkPosts>>[number];
-export type MyPost = Awaited<ReturnType<typeof listMyWorkPosts>>[number];
-export type PostQuote = Awaited<ReturnType<typeof listPostQuotes>>[number];
+export type WorkPost = Awaited<ReturnType<typeof listMyWorkPosts>>[number];
+export type WorkQuote = Awaited<ReturnType<typeof listPostQuotes>>[number];
 export type MyQuote = Awaited<ReturnType<typeof listMyQuotes>>[number];
 
 export async function getMySubProfile() {
@@ -98,7 +98,7 @@ export const listMyQuotes = () => call('list_my_quotes');
 export const myQuotes = query('my quotes', listMyQuotes);
 
 /** Refused when the quote no longer has the price that was `seen`. */
-export const awardWorkQuote = (p_quote: string, seen: Pick<PostQuote, 'rate' | 'rate_type'>) =>
+export const awardWorkQuote = (p_quote: string, seen: Pick<WorkQuote, 'rate' | 'rate_type'>) =>
   call(
     'award_work_quote',
     { p_quote, p_rate: seen.rate, p_rate_type: seen.rate_type },

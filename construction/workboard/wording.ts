@@ -1,7 +1,7 @@
 import { fmt } from '#/i18n/numbers';
 import { humanError, textOf } from '#/shell/errors/humanError';
 import type { StatusTable } from '#/ui/kit';
-import type { PostQuote } from './board';
+import type { WorkQuote } from './board';
 import { tradeLabel } from './trades';
 
 export const POST_STATUS: StatusTable = { open: 'success', awarded: 'primary', closed: 'neutral' };
@@ -22,7 +22,7 @@ export const joined = (...parts: (string | number | null | false)[]): string =>
 export const qtyText = ({ qty, unit }: { qty: number | null; unit: string | null }): string =>
   qty ? `${fmt(qty)} ${unit ?? ''}`.trim() : '';
 
-type Offer = Pick<PostQuote, 'rate' | 'rate_type' | 'days' | 'crew'>;
+type Offer = Pick<WorkQuote, 'rate' | 'rate_type' | 'days' | 'crew'>;
 
 /** With its paise: ₹22.5 a square foot is not ₹23. */
 export const rateText = ({ rate, rate_type }: Offer, unit?: string | null): string =>

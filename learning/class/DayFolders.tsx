@@ -5,7 +5,7 @@ import type { Data } from '#/shell/data/queries';
 import {
   Card,
   CardTitle,
-  Check,
+  Checkbox,
   DayStepper,
   Inline,
   ListScreen,
@@ -110,7 +110,7 @@ export function DayFolders<Field extends string, Item extends Record<Field, stri
           </Inline>
           <TextField placeholder={text('titlePlaceholder')} maxLength={200} {...field('title')} />
           {props.children}
-          <Check label={t('batch.notifyStudents')} {...field('notify')} />
+          <Checkbox label={t('batch.notifyStudents')} {...field('notify')} />
           <PrimaryButton label={text('addBtn')} action={add} />
           <ErrorLine text={add.error} />
         </Card>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from '#/i18n';
 import { useAction } from '#/shell/data/useAction';
-import { ageOf } from '#/shell/notices/notification';
+import { relativeTime } from '#/shell/notices/notification';
 import { useAuth } from '#/shell/session/session';
 import { Avatar, Badge, Card, Inline, Row, TextButton, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
@@ -31,7 +31,7 @@ export function Entry(props: {
   });
   const { author } = entry;
   const isPost = 'is_query' in entry;
-  const { key, count } = ageOf(now - Date.parse(entry.created_at));
+  const { key, count } = relativeTime(now - Date.parse(entry.created_at));
   return (
     <Card>
       <Row

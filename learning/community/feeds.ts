@@ -20,13 +20,15 @@ export const replyCommunityPost = (p_post: string, p_body: string, p_id: string)
 export const listProjectPosts = async (p_project: string) =>
   (await call('list_project_posts', { p_project })).map(counted);
 
+type ProjectPostResult = { id: string; mentionsDelivered: boolean };
+
 /** A backend that doesn't know mentions yet gets the post without them. */
 export async function createProjectPost(
   p_project: string,
   p_body: string,
   p_mentions: string[],
   p_id: string,
-) {
+): Promise<ProjectPostResult> {
   try {
     const id = await call('create_project_post', { p_project, p_body, p_mentions, p_id });
     return { id, mentionsDelivered: true };

@@ -3,7 +3,7 @@ import { Animated, Platform, StyleSheet, Text, View } from 'react-native';
 import { useTranslation } from '#/i18n';
 import { Avatar, Inline, Stack, Txt, ui } from '#/ui/kit';
 import { colors, font, radius, spacing } from '#/ui/theme';
-import { levelFromXp } from './levels';
+import { type LevelInfo, levelFromXp } from './levels';
 import { Meter } from './Meter';
 import type { StudentContext } from './studentContext';
 
@@ -18,7 +18,7 @@ export function LevelHero(props: {
 }) {
   const { name, xp, coins, ctx } = props;
   const { t } = useTranslation();
-  const { level, name: tier, progress, intoLevel, span, nextName } = levelFromXp(xp);
+  const level = levelFromXp(xp);
   return (
     <View style={[ui.hero, styles.hero]}>
       <Inline gap="md">
@@ -39,24 +39,35 @@ export function LevelHero(props: {
           ) : null}
         </View>
         <View style={styles.counts}>
-          <Txt kind="strong" style={[styles.white, styles.coins]}>{`🪙 ${coins}`}</Txt>
+          <CoinChip coins={coins} />
           <Txt kind="strong" style={styles.white}>{`🔥 ${ctx.streak_current}`}</Txt>
         </View>
       </Inline>
-      <LevelBadge key={level} level={level} name={tier} />
-      <Stack gap="xs">
-        <Meter label="XP" percent={progress * 100} color={colors.accent} track={VEIL} height={12} />
-        <Txt kind="small" style={styles.white}>
-          {nextName
-            ? t('game.xpToNext', { have: intoLevel, need: span, name: nextName })
-            : t('game.maxLevel')}
-        </Txt>
-      </Stack>
+      <LevelBadge key={level.level} {...level} />
+      <XPBar {...level} />
     </View>
   );
 }
 
-function LevelBadge({ level, name }: { level: number; name: string }) {
+const CoinChip = ({ coins }: { coins: number }) => (
+  <Txt kind="strong" style={[styles.white, styles.coins]}>{`🪙 ${coins}`}</Txt>
+);
+
+function XPBar({ progress, intoLevel, span, nextName }: LevelInfo) {
+  const { t } = useTranslation();
+  return (
+    <Stack gap="xs">
+      <Meter label="XP" percent={progress * 100} color={colors.accent} track={VEIL} height={12} />
+      <Txt kind="small" style={styles.white}>
+        {nextName
+          ? t('game.xpToNext', { have: intoLevel, need: span, name: nextName })
+          : t('game.maxLevel')}
+      </Txt>
+    </Stack>
+  );
+}
+
+function LevelBadge({ level, name }: LevelInfo) {
   const [scale] = useState(() => new Animated.Value(0.6));
   useEffect(() => {
     const useNativeDriver = Platform.OS !== 'web';

@@ -1,5 +1,7 @@
+type BadgeDef = { key: string; emoji: string; title: string; desc: string };
+
 /** Their rules stand in the procedure `recompute_game`. */
-export const BADGES = [
+export const BADGES: BadgeDef[] = [
   { key: 'streak_3', emoji: '🔥', title: 'On Fire', desc: '3-day streak' },
   { key: 'streak_7', emoji: '🔥', title: 'Week Warrior', desc: '7-day streak' },
   { key: 'streak_30', emoji: '🏆', title: 'Unstoppable', desc: '30-day streak' },

@@ -11,7 +11,19 @@ export const TIERS = [
   { minXp: 7000, name: 'Master Builder' },
 ] as const;
 
-export function levelFromXp(xp: number) {
+export type LevelInfo = {
+  level: number;
+  name: string;
+  /** The XP won since this level began, of the `span` that leads to the next. */
+  intoLevel: number;
+  span: number;
+  /** 0 to 1. */
+  progress: number;
+  /** Null at the highest level. */
+  nextName: string | null;
+};
+
+export function levelFromXp(xp: number): LevelInfo {
   const level = Math.max(1, TIERS.filter(({ minXp }) => minXp <= xp).length);
   const { name, minXp } = TIERS[level - 1] ?? TIERS[0];
   const next = TIERS[level];

@@ -25,7 +25,7 @@ export async function listMarks(student: string) {
   return marks.sort((a, b) => dayOf(b).localeCompare(dayOf(a)));
 }
 export const marksOf = query('homework marks', listMarks);
-export type Mark = Awaited<ReturnType<typeof listMarks>>[number];
+export type HomeworkMark = Awaited<ReturnType<typeof listMarks>>[number];
 
 export async function getStreak(user: string) {
   const row = await ask(

@@ -10,10 +10,12 @@ const key = (fallback: string) => v.string().optional(() => fallback);
 /** A part that is missing as a whole is read as `{}`, and so takes the defaults of its fields. */
 const part = <T>(shape: v.Type<T>) => shape.optional(() => shape.parse({}));
 
+const FoundationShare = v.object({ type: v.string(), sharePct: number(0) });
+
 const StoredFoundation = v.object({
   /** The older form: one type under the whole footprint. */
   type: key('isolated'),
-  types: v.array(v.object({ type: v.string(), sharePct: number(0) })).optional(),
+  types: v.array(FoundationShare).optional(),
   depthM: number(1.2),
   plinthHeightM: number(0.6),
 });
@@ -51,28 +53,41 @@ function normalizeDoors(stored: v.Infer<typeof StoredDoors>): DoorSet {
 
 const size = number(0);
 const list = <T>(row: v.Type<T>) => v.array(row).optional((): T[] => []);
-const Panel = v.object({ areaSqm: size, thicknessM: size });
+
+const FootingElement = v.object({ count: size, lengthM: size, breadthM: size, depthM: size });
+const ColumnElement = v.object({
+  count: size,
+  shape: key('rect'),
+  widthM: size,
+  depthM: size,
+  heightM: size,
+  diaM: size,
+});
+const BeamElement = v.object({ lengthM: size, widthM: size, depthM: size });
+const SlabElement = v.object({ areaSqm: size, thicknessM: size });
+const WallElement = v.object({ areaSqm: size, thicknessM: size });
 
 const DetailedElements = v.object({
-  footings: list(v.object({ count: size, lengthM: size, breadthM: size, depthM: size })),
-  columns: list(
-    v.object({
-      count: size,
-      shape: key('rect'),
-      widthM: size,
-      depthM: size,
-      heightM: size,
-      diaM: size,
-    }),
-  ),
-  beams: list(v.object({ lengthM: size, widthM: size, depthM: size })),
-  slabs: list(Panel),
-  walls: list(Panel),
+  footings: list(FootingElement),
+  columns: list(ColumnElement),
+  beams: list(BeamElement),
+  slabs: list(SlabElement),
+  walls: list(WallElement),
 });
 export type DetailedElements = v.Infer<typeof DetailedElements>;
 
 export const detailedHasData = (detailed: DetailedElements) =>
   Object.values(detailed).some((rows) => rows.length > 0);
+
+const RoomCounts = v.object({
+  bedrooms: size,
+  halls: size,
+  drawing: size,
+  living: size,
+  dining: size,
+  bathrooms: size,
+  bathroomsWithBathtub: size,
+});
 
 const fittings = key('standard').map((grade) => (grade === 'cheap' ? 'economy' : grade));
 
@@ -92,25 +107,15 @@ export const EstimationInput = v.object({
   floors: number(2),
   flatsPerFloor: number(1),
   coverageFactor: number(0.65),
-  rooms: v
-    .object({
-      bedrooms: size,
-      halls: size,
-      drawing: size,
-      living: size,
-      dining: size,
-      bathrooms: size,
-      bathroomsWithBathtub: size,
-    })
-    .optional(() => ({
-      bedrooms: 3,
-      halls: 1,
-      drawing: 1,
-      living: 0,
-      dining: 1,
-      bathrooms: 2,
-      bathroomsWithBathtub: 0,
-    })),
+  rooms: RoomCounts.optional(() => ({
+    bedrooms: 3,
+    halls: 1,
+    drawing: 1,
+    living: 0,
+    dining: 1,
+    bathrooms: 2,
+    bathroomsWithBathtub: 0,
+  })),
   steelGrade: key('Fe500'),
   steelType: key('TMT'),
   cementGrade: key('OPC43'),

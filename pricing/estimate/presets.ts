@@ -1,7 +1,9 @@
 import { ceilingIn, type EstimationInput } from './input';
 
-/** The finish packages. Each field that a package names is replaced whole. */
-export const QUALITY_PRESETS: Record<string, Partial<EstimationInput>> = {
+/** A finish package. Each field that it names is replaced whole. */
+type QualityPreset = Partial<EstimationInput>;
+
+export const QUALITY_PRESETS: Record<string, QualityPreset> = {
   basic: {
     steelGrade: 'Fe500',
     steelType: 'TMT',

@@ -7,12 +7,10 @@ import { amountOf, type BoqLine, type EstimationResult, groupOrdered } from './b
 import { THUMB_RULE_NOTE } from './labels';
 import { type Change, changeText, type RevisionDiff } from './revisions';
 
+type BoqReportHeader = { name: string; buildingType: string; comparison?: RevisionDiff };
+
 /** The bill as a document, with what has changed since the last revision. */
-export type BoqReport = EstimationResult & {
-  name: string;
-  buildingType: string;
-  comparison?: RevisionDiff;
-};
+export type BoqReport = BoqReportHeader & EstimationResult;
 
 const whole = (value: number) => fmt(value, 0);
 const numbers = (...cells: string[]) => cells.map((cell) => html`<td class="number">${cell}</td>`);

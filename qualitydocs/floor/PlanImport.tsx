@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
-import { Check, FormSheet, GhostButton, Stack, Txt } from '#/ui/kit';
+import { Checkbox, FormSheet, GhostButton, Stack, Txt } from '#/ui/kit';
 import type { Segment } from '../model/document';
 import { PickRow } from '../templates/PickRow';
 import { useTemplates } from '../templates/useTemplates';
@@ -112,7 +112,7 @@ function Steps({ plan, segments, add, onClose }: Props & { onClose: () => void }
           <Stack key={stage.id} gap="xs">
             <Txt kind="strong">{`🧱 ${stage.name}`}</Txt>
             {nodes.map((node) => (
-              <Check
+              <Checkbox
                 key={node.id}
                 label={node.name}
                 quiet={isHere(node)}

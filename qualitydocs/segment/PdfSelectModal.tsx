@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import {
-  Check,
+  Checkbox,
   GhostButton,
   Inline,
   PrimaryButton,
@@ -40,7 +40,7 @@ export function PdfSelectModal(props: {
   const single = (stage: 'before' | 'after') => {
     const check = findCheck(segment, stage);
     const hint = check ? undefined : 'Abhi nahi bhara';
-    return <Check label={numberedTitle(stage)} hint={hint} {...choice(check)} />;
+    return <Checkbox label={numberedTitle(stage)} hint={hint} {...choice(check)} />;
   };
   const toggleAll = () => setLeftOut(all ? checks.map(({ id }) => id) : []);
   const share = () =>
@@ -71,7 +71,7 @@ export function PdfSelectModal(props: {
         <SectionTitle title={numberedTitle('during')} />
         {visits.length === 0 && <Txt kind="muted">Koi visit nahi.</Txt>}
         {visits.map((visit) => (
-          <Check
+          <Checkbox
             key={visit.id}
             label={`📅 ${visit.date}`}
             hint={[visit.coverage, visitQuantity(segment, visit)].filter(Boolean).join(' · ')}

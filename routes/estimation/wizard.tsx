@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import { openedEstimate } from '#/pricing/estimate/estimates';
-import { Frame } from '#/pricing/estimate/wizard/Frame';
 import { EstimationWizardProvider } from '#/pricing/estimate/wizard/state';
+import { WizardInner } from '#/pricing/estimate/wizard/WizardInner';
 import { useData } from '#/shell/data/queries';
 import { useOpenFailure } from '#/shell/errors/failures';
 import { useAuth } from '#/shell/session/session';
@@ -17,7 +17,7 @@ export default function EstimationWizard() {
   const { opened } = opening.data;
   return (
     <EstimationWizardProvider key={id} opened={opened}>
-      <Frame notice={opened.notice} />
+      <WizardInner notice={opened.notice} />
     </EstimationWizardProvider>
   );
 }

@@ -3,7 +3,7 @@ import { ATTENDANCE_STATUSES } from '#/learning/class/attendance';
 import { prettyDate } from '#/learning/class/days';
 import { attendanceFigures, homeworkAverage, markTone } from '#/learning/progress/figures';
 import { ClassPage } from '#/learning/progress/gates';
-import { type Mark, markedDaysOf, marksOf } from '#/learning/progress/records';
+import { type HomeworkMark, markedDaysOf, marksOf } from '#/learning/progress/records';
 import { useData } from '#/shell/data/queries';
 import {
   Card,
@@ -78,7 +78,7 @@ function Attendance({ days }: { days: { status: string }[] }) {
   );
 }
 
-function Homework({ marks }: { marks: Mark[] }) {
+function Homework({ marks }: { marks: HomeworkMark[] }) {
   const { t } = useTranslation();
   return (
     <>

@@ -19,8 +19,10 @@ import { useAction } from '#/shell/data/useAction';
 import { messageOf } from '#/shell/errors/failures';
 import { EmptyState, ListScreen, SectionTitle, useForm } from '#/ui/kit';
 
-/** `target`: the id of the post or reply that is being edited. */
-const NO_EDIT: { target: string | null; text: string; mentions: string[] } = {
+/** The id of the post or reply that is being edited. */
+type EditTarget = string | null;
+
+const NO_EDIT: { target: EditTarget; text: string; mentions: string[] } = {
   target: null,
   text: '',
   mentions: [],

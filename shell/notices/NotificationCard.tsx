@@ -4,13 +4,13 @@ import { useTranslation } from '#/i18n';
 import { isRoute } from '#/shell/navigation/isRoute';
 import { Card, Inline, Txt } from '#/ui/kit';
 import { colors, radius, spacing } from '#/ui/theme';
-import { ageOf, type Notification } from './notification';
+import { type Notification, relativeTime } from './notification';
 
 /** `age` in milliseconds. */
 export function NotificationCard(props: { item: Notification; age: number; isNew: boolean }) {
   const { t } = useTranslation();
   const { title, body, route } = props.item;
-  const { key, count } = ageOf(props.age);
+  const { key, count } = relativeTime(props.age);
   const open = isRoute(route) ? () => router.push(route) : undefined;
   return (
     <Card onPress={open} style={[styles.card, props.isNew && styles.tinted]}>

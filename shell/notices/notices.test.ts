@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import * as push from '#/platform/push';
 import * as sound from '#/platform/sound';
 import { standInForBackend, steerAppState } from '#/tests/standIns';
-import { ageOf, badgeOf, isFor } from './notification';
+import { badgeOf, isFor, relativeTime } from './notification';
 import { forgetPushToken, usePushRegistration, usePushTaps } from './push';
 import { loadSoundConfig, playEvent, pushChannelId } from './sounds';
 
@@ -18,7 +18,7 @@ test.each([
   [60, 'hrsAgo', 1],
   [47 * 60, 'daysAgo', 1],
 ])('%d minutes read as %s', (minutes, key, count) => {
-  expect(ageOf(minutes * 60_000)).toEqual({ key: `notifications.${key}`, count });
+  expect(relativeTime(minutes * 60_000)).toEqual({ key: `notifications.${key}`, count });
 });
 
 test.each([

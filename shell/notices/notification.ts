@@ -29,7 +29,7 @@ export function isFor(
 }
 
 /** The text key and count that say how long ago something was. */
-export function ageOf(milliseconds: number) {
+export function relativeTime(milliseconds: number) {
   const minutes = Math.floor(milliseconds / 60_000);
   const hours = Math.floor(minutes / 60);
   if (minutes < 1) return { key: 'notifications.justNow', count: 0 } as const;

@@ -3,7 +3,7 @@ import { useProject } from '#/construction/useProject';
 import { formatCurrency, num } from '#/i18n/numbers';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
-import { type Action, Buttons, Card, Check, GhostButton, Notice, PrimaryButton } from '#/ui/kit';
+import { type Action, Buttons, Card, Checkbox, GhostButton, Notice, PrimaryButton } from '#/ui/kit';
 import type { Agreement } from '../agreement';
 import { ChangeCard } from '../ChangeCard';
 import { MaterialRateList } from '../materials/MaterialRateList';
@@ -27,7 +27,7 @@ export function BuilderCost(props: {
   const { agreement, proposal, rates, cost, list } = props;
   const locked = !!agreement?.signed_at;
   const [includeList, setIncludeList] = useState(false);
-  const { save, send, sendList } = useSending(cost, list, includeList);
+  const { save, send, sendMaterialList } = useSending(cost, list, includeList);
   const { method, floors } = cost.value;
   return (
     <>
@@ -51,12 +51,12 @@ export function BuilderCost(props: {
         slabRate={method === 'slab' ? num(floors[0]?.rate) : 0}
       />
       <Card>
-        <Check
+        <Checkbox
           label="Include material rate list when I send the cost proposal"
           value={includeList}
           onChange={setIncludeList}
         />
-        <GhostButton label="Send material list separately →" action={sendList} />
+        <GhostButton label="Send material list separately →" action={sendMaterialList} />
       </Card>
     </>
   );
@@ -90,7 +90,7 @@ function useSending(cost: Unsaved<CostForm>, list: Unsaved<RateRow[]>, includeLi
   });
   const listIsSaved = async () => !list.dirty || (await saveList.run());
 
-  const sendCost = useAction(
+  const sendCostProposal = useAction(
     async () => {
       await store();
       await proposeCost(id, offer, withList);
@@ -112,16 +112,16 @@ function useSending(cost: Unsaved<CostForm>, list: Unsaved<RateRow[]>, includeLi
   });
 
   const send: Action = {
-    busy: saveList.busy || sendCost.busy,
+    busy: saveList.busy || sendCostProposal.busy,
     async run() {
       if (offer.total_cost <= 0)
         Alert.alert('Cost required', 'Enter the project cost before sending.');
-      else if (!includeList || (await listIsSaved())) await sendCost.run();
+      else if (!includeList || (await listIsSaved())) await sendCostProposal.run();
     },
   };
-  const sendList: Action = {
+  const sendMaterialList: Action = {
     busy: saveList.busy || sendItems.busy,
     run: async () => (await listIsSaved()) && sendItems.run(),
   };
-  return { save, send, sendList };
+  return { save, send, sendMaterialList };
 }

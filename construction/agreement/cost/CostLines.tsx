@@ -21,12 +21,6 @@ type Props<Line> = Bound<Line[]> & { money: (amount: number) => string };
 
 export function Floors(props: Props<AgreementFloor>) {
   const { value: floors, onChange, money } = props;
-  const { values, field, reset } = useForm({ name: '', area: '', rate: '' });
-  const add = () => {
-    if (!values.area || !values.rate) return;
-    onChange([...floors, values]);
-    reset();
-  };
   const costs = floorCosts(floors);
   return (
     <Lines
@@ -35,24 +29,32 @@ export function Floors(props: Props<AgreementFloor>) {
       nameOf={(_, place) => costs[place]?.label ?? ''}
       sumOf={({ area, rate }) => `${area} × ${rate} = ${money(num(area) * num(rate))}`}
     >
+      <FloorAdder onAdd={(floor) => onChange([...floors, floor])} />
+    </Lines>
+  );
+}
+
+function FloorAdder({ onAdd }: { onAdd: (floor: AgreementFloor) => void }) {
+  const { values, field, reset } = useForm({ name: '', area: '', rate: '' });
+  const add = () => {
+    if (!values.area || !values.rate) return;
+    onAdd(values);
+    reset();
+  };
+  return (
+    <Panel>
       <TextField placeholder="Floor name" {...field('name')} />
       <Inline>
         <NumberField grow placeholder="Area" {...field('area')} />
         <NumberField grow placeholder="Rate" onSubmitEditing={add} {...field('rate')} />
         <IconButton filled icon="add" label="Add floor" onPress={add} />
       </Inline>
-    </Lines>
+    </Panel>
   );
 }
 
 export function Works(props: Props<AgreementWork>) {
   const { value: works, onChange, money } = props;
-  const { values, field, reset } = useForm({ label: '', qty: '', unit: 'sqm', rate: '' });
-  const add = () => {
-    if (!values.qty || !values.rate) return;
-    onChange([...works, values]);
-    reset('label', 'qty', 'rate');
-  };
   return (
     <Lines
       {...props}
@@ -60,6 +62,20 @@ export function Works(props: Props<AgreementWork>) {
       nameOf={({ label }, place) => label.trim() || `Item ${place + 1}`}
       sumOf={(work) => `${work.qty} ${work.unit} × ${work.rate} = ${money(workCost(work))}`}
     >
+      <WorkAdder onAdd={(work) => onChange([...works, work])} />
+    </Lines>
+  );
+}
+
+function WorkAdder({ onAdd }: { onAdd: (work: AgreementWork) => void }) {
+  const { values, field, reset } = useForm({ label: '', qty: '', unit: 'sqm', rate: '' });
+  const add = () => {
+    if (!values.qty || !values.rate) return;
+    onAdd(values);
+    reset('label', 'qty', 'rate');
+  };
+  return (
+    <Panel>
       <TextField placeholder="Work (e.g. RCC M20)" {...field('label')} />
       <Columns min={72}>
         <NumberField placeholder="Qty" {...field('qty')} />
@@ -69,7 +85,7 @@ export function Works(props: Props<AgreementWork>) {
         <NumberField grow placeholder="Rate" onSubmitEditing={add} {...field('rate')} />
         <IconButton filled icon="add" label="Add work item" onPress={add} />
       </Inline>
-    </Lines>
+    </Panel>
   );
 }
 
@@ -106,7 +122,7 @@ function Lines<Line>(
           ))}
         </Rows>
       )}
-      <Panel>{props.children}</Panel>
+      {props.children}
     </Card>
   );
 }

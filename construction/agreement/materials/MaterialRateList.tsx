@@ -101,7 +101,7 @@ function RateLine({ row, list, rates, locked }: Props & { row: RateRow }) {
     failed: 'Could not delete',
     explain: agreementErr,
   });
-  const remove = () => {
+  const removeRow = () => {
     list.change((rows) => rows.filter((one) => !isThis(one)));
     const stored = row.saved && rates.find(isThis);
     if (stored) void deleteRate.run(stored.id);
@@ -112,7 +112,11 @@ function RateLine({ row, list, rates, locked }: Props & { row: RateRow }) {
         <Txt kind="strong" grow>
           {row.label} <Txt kind="muted">/{row.unit}</Txt>
         </Txt>
-        <IconButton icon="close" label={`Remove ${row.label}`} onPress={locked ? refuse : remove} />
+        <IconButton
+          icon="close"
+          label={`Remove ${row.label}`}
+          onPress={locked ? refuse : removeRow}
+        />
       </Inline>
       <Inline>
         <TextField

@@ -35,7 +35,7 @@ export function SaveTemplate(props: {
   const orgId = useProject().project?.org_id ?? '';
   const { values, field } = useForm({ name: '', slabRate: String(props.slabRate || '') });
   const name = values.name.trim();
-  const save = useAction(
+  const saveTpl = useAction(
     () => saveMaterialTemplate({ orgId, name, slabRate: num(values.slabRate) || null, items }),
     {
       check: () => {
@@ -51,7 +51,7 @@ export function SaveTemplate(props: {
     },
   );
   return (
-    <FormSheet title="Save material list" action={save} onClose={onClose}>
+    <FormSheet title="Save material list" action={saveTpl} onClose={onClose}>
       <TextField placeholder="List name (e.g. Slab 1500/sft)" {...field('name')} />
       <NumberField label="Slab rate (optional)" placeholder="e.g. 1500" {...field('slabRate')} />
     </FormSheet>

@@ -69,7 +69,7 @@ export function ListManager({ plan, kind }: { plan: Plan; kind: CatalogKind }) {
     if (old && !old.custom) await hide(old.name);
     await saveCatalogEntry({ ...list, name, oldName: old?.custom ? old.name : undefined });
   }
-  const submit = useAction(() => plan.hold(saveName(text.trim())), {
+  const submitCatalogEntry = useAction(() => plan.hold(saveName(text.trim())), {
     ...FAILURE,
     after: () => rename(null),
   });
@@ -85,7 +85,7 @@ export function ListManager({ plan, kind }: { plan: Plan; kind: CatalogKind }) {
       }),
     },
   );
-  const restore = useAction(deleteCatalogEntry, FAILURE);
+  const restoreCatalogItem = useAction(deleteCatalogEntry, FAILURE);
 
   return (
     <>
@@ -101,7 +101,7 @@ export function ListManager({ plan, kind }: { plan: Plan; kind: CatalogKind }) {
         <PrimaryButton
           small
           label={target ? 'Rename' : 'Add'}
-          action={submit}
+          action={submitCatalogEntry}
           disabled={!text.trim() || plan.busy}
         />
       </Inline>
@@ -147,7 +147,7 @@ export function ListManager({ plan, kind }: { plan: Plan; kind: CatalogKind }) {
                   <Txt kind="muted" grow>
                     {name}
                   </Txt>
-                  <TextButton label="Wapas lao" onPress={() => restore.run(entryId)} />
+                  <TextButton label="Wapas lao" onPress={() => restoreCatalogItem.run(entryId)} />
                 </Inline>
               ))}
             </Stack>

@@ -127,7 +127,7 @@ export function FormulaEditor(props: {
       qtyPerUnit: typedNumber(qty),
     }))
     .filter(({ material, qtyPerUnit }) => material && qtyPerUnit > 0);
-  const save = useAction(
+  const saveFormula = useAction(
     () =>
       plan.hold(
         saveMaterialFormula({
@@ -175,7 +175,7 @@ export function FormulaEditor(props: {
       <TextButton label="+ Add material" onPress={() => setTyped([...typed, typedLine()])} />
       <Buttons>
         <GhostButton label="Cancel" tone="neutral" onPress={onDone} />
-        <PrimaryButton label="Save formula" action={save} loading={plan.busy} />
+        <PrimaryButton label="Save formula" action={saveFormula} loading={plan.busy} />
       </Buttons>
     </>
   );

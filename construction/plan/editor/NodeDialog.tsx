@@ -18,13 +18,11 @@ type Page =
   | { mode: 'manage' }
   | { mode: 'formula'; formula?: MaterialFormula };
 
-const NAMES = { stage: 'Work Stage', activity: 'Work Activity', category: 'Work Category' };
-
 function titleOf(page: Page, { id, parentId }: NodeDraft): string {
-  if (page.mode === 'catalog') return `${NAMES[page.kind]} List`;
-  if (page.mode === 'manage') return 'Material Formulas';
-  if (page.mode === 'formula') return page.formula ? 'Edit Formula' : 'New Formula';
-  return `${id ? 'Edit' : 'Add'} ${parentId ? NAMES.activity : NAMES.stage}`;
+  if (page.mode === 'catalog') return `Work ${page.kind} list`;
+  if (page.mode === 'manage') return 'Material formulas';
+  if (page.mode === 'formula') return page.formula ? 'Edit formula' : 'New formula';
+  return `${id ? 'Edit' : 'Add'} work ${parentId ? 'activity' : 'stage'}`;
 }
 
 /** The form of a stage or an activity. What is typed stays while its lists and formulas are managed. */
@@ -49,13 +47,14 @@ export function NodeDialog({
   });
   const inForm = page.mode === 'form';
   const back = () => setPage({ mode: page.mode === 'formula' ? 'manage' : 'form' });
+  const closeOrBack = inForm ? onClose : back;
 
   return (
     <Sheet
       visible
       title={titleOf(page, draft)}
       onBack={inForm ? undefined : back}
-      onClose={inForm ? onClose : back}
+      onClose={closeOrBack}
       scrolls={page.mode !== 'catalog'}
       footer={
         inForm ? (

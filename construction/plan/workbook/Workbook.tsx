@@ -65,14 +65,14 @@ function tellRefusal(error: unknown): void {
 /** Takes the plan out as a spreadsheet, and brings one in after a look at it. */
 export function Workbook({ plan }: { plan: Plan }) {
   const [preview, setPreview] = useState<Preview | null>(null);
-  const exportPlan = useAction(
+  const doExportExcel = useAction(
     () => exportWbsTemplate(plan.name, toSheetStages(plan.groups, plan.catalog)),
     {
       failed: 'Export nahi hua',
       reloads: false,
     },
   );
-  const pick = useAction(pickPlan, {
+  const pickImportFile = useAction(pickPlan, {
     failed: 'File nahi khuli',
     reloads: false,
     after: (picked) => picked && setPreview(picked),
@@ -93,8 +93,8 @@ export function Workbook({ plan }: { plan: Plan }) {
   return (
     <>
       <Buttons>
-        <GhostButton icon="download" label="Excel format" action={exportPlan} />
-        <GhostButton icon="upload" label="Excel import" action={pick} />
+        <GhostButton icon="download" label="Excel format" action={doExportExcel} />
+        <GhostButton icon="upload" label="Excel import" action={pickImportFile} />
       </Buttons>
       {preview ? (
         <Card>

@@ -29,7 +29,7 @@ export function QuotationCard(props: {
     },
     { failed: 'Could not share', explain: reasonOf, reloads: false },
   );
-  const duplicate = useAction(() => duplicateQuotation(id), {
+  const onDuplicate = useAction(() => duplicateQuotation(id), {
     failed: 'Could not duplicate',
     explain: reasonOf,
     after: (copy) => copy && open(copy.id),
@@ -62,7 +62,7 @@ export function QuotationCard(props: {
           onPress={props.onConvert}
         />
         <TextButton label="Share PDF" action={share} />
-        <TextButton label="Duplicate" action={duplicate} />
+        <TextButton label="Duplicate" action={onDuplicate} />
         <TextButton label="Delete" tone="error" action={remove} />
       </Inline>
     </Card>

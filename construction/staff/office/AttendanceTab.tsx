@@ -46,6 +46,11 @@ export function AttendanceTab() {
     },
     { failed: 'Could not save' },
   );
+  const markAllPresent = (staff: StaffMember[]) =>
+    mark.run(
+      staff.filter(({ status }) => !status),
+      'present',
+    );
   const choose = (status: StaffDayStatus) => {
     setPicked(null);
     if (picked) void mark.run([picked], status);
@@ -68,12 +73,7 @@ export function AttendanceTab() {
               <GhostButton
                 label="Mark all unmarked as present"
                 loading={mark.busy}
-                onPress={() =>
-                  mark.run(
-                    staff.filter(({ status }) => !status),
-                    'present',
-                  )
-                }
+                onPress={() => markAllPresent(staff)}
               />
               <Rows>
                 {staff.map((member) => (

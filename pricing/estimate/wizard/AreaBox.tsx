@@ -12,7 +12,7 @@ import type { RateSheet } from '../rates';
 /** The user's saved rate areas: a tap prices the estimate with one of them. */
 export function AreaBox({ onApply }: { onApply: (rates: RateSheet) => void }) {
   const { data, error, refetch } = useData({ areas: savedAreas() });
-  const apply = useAction(({ id }: SavedArea) => loadArea(id), {
+  const applyArea = useAction(({ id }: SavedArea) => loadArea(id), {
     failed: 'Could not apply',
     explain: (error) => messageOf(error, 'Try again.'),
     reloads: false,
@@ -47,8 +47,8 @@ export function AreaBox({ onApply }: { onApply: (rates: RateSheet) => void }) {
               <Chip
                 key={area.id}
                 label={area.name}
-                disabled={apply.busy}
-                onPress={() => apply.run(area)}
+                disabled={applyArea.busy}
+                onPress={() => applyArea.run(area)}
               />
             ))}
           </Inline>

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { InfoButton } from '#/calc/kit/InfoButton';
 import { num } from '#/i18n/numbers';
 import {
-  Check,
+  Checkbox,
   Choice,
   Columns,
   Field,
@@ -118,7 +118,7 @@ export function CheckboxGroup(props: {
     <Field label={label}>
       <Columns min={140} style={styles.ticks}>
         {options.map(({ key, label }) => (
-          <Check
+          <Checkbox
             key={key}
             label={label}
             value={selected.includes(key)}

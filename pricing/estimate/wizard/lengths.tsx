@@ -10,6 +10,7 @@ const LENGTH_UNITS = ['m', 'cm', 'mm', 'ft', 'in'] as const;
 type Unit = (typeof LENGTH_UNITS)[number];
 
 const ChosenUnit = createContext<[Unit, (unit: Unit) => void]>(['m', () => {}]);
+const useUnit = () => useContext(ChosenUnit);
 
 export function UnitProvider({ children }: { children: ReactNode }) {
   const chosen = useState<Unit>('m');
@@ -17,7 +18,7 @@ export function UnitProvider({ children }: { children: ReactNode }) {
 }
 
 export function UnitBar() {
-  const [unit, setUnit] = useContext(ChosenUnit);
+  const [unit, setUnit] = useUnit();
   const options = LENGTH_UNITS.map((key) => ({ key, label: key }));
   return (
     <Chips
@@ -61,7 +62,7 @@ export function LenPair({ length, width, ...label }: Label & { length: Length; w
 
 /** Shows what was typed; in another unit, the same length converted. */
 function LengthBox({ name, meters, onChange }: Length & { name: string }) {
-  const [unit] = useContext(ChosenUnit);
+  const [unit] = useUnit();
   const [typed, setTyped] = useState<{ unit: Unit; text: string }>();
   const { toSI } = UNITS[unit];
   const converted = String(Math.round((meters / toSI) * 1e4) / 1e4 || '');

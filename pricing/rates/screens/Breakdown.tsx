@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { CalculatorScreen } from '#/calc/kit/kit';
 import { fmt, formatMoney } from '#/i18n/numbers';
-import { CardTitle, Check, GhostButton, Stack, Table, type TableColumn, Txt } from '#/ui/kit';
+import { CardTitle, Checkbox, GhostButton, Stack, Table, type TableColumn, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
 import { RATE_META } from '../../estimate/rates';
 import { type AnalysisMaterialRow, analyseWork, type WorkAnalysis } from '../analysis';
@@ -88,12 +88,12 @@ export function Breakdown({ work, area }: { work: RateWork; area: RateAreaSnapsh
         onChange={(equipmentPerUnit) => set({ equipmentPerUnit })}
       />
       <Stack gap="xs" style={{ marginTop: spacing.md }}>
-        <Check
+        <Checkbox
           label="+ Water charges (1%)"
           value={analysis.waterPct > 0}
           onChange={(water) => set({ water })}
         />
-        <Check
+        <Checkbox
           label="+ Electricity charges (1%)"
           value={analysis.electricityPct > 0}
           onChange={(electricity) => set({ electricity })}

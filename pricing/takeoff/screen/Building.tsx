@@ -1,4 +1,4 @@
-import { Check, IconButton, Inline, Panel } from '#/ui/kit';
+import { Checkbox, IconButton, Inline, Panel } from '#/ui/kit';
 import {
   type AccurateInput,
   type ColumnGroup,
@@ -138,7 +138,7 @@ function Parapet({ parapet, edit }: { parapet?: ParapetSpec; edit: Edit<Accurate
     fieldOf(edit, 'parapet')((old) => old && change(old));
   return (
     <>
-      <Check label="Include parapet" value={!!parapet} onChange={include} />
+      <Checkbox label="Include parapet" value={!!parapet} onChange={include} />
       {parapet && <Grid cells={PARAPET} width={92} value={parapet} edit={editParapet} />}
     </>
   );

@@ -3,7 +3,7 @@ import { type Agreement, agreementOf } from '#/construction/agreement/agreement'
 import { BuilderCost } from '#/construction/agreement/cost/BuilderCost';
 import { ProposedCost } from '#/construction/agreement/cost/CostStanding';
 import { CostForm, costDraftKey, costFormOf } from '#/construction/agreement/cost/costForm';
-import { EscalationSheet } from '#/construction/agreement/escalation/EscalationSheet';
+import { EscalationModal } from '#/construction/agreement/escalation/EscalationModal';
 import { Escalations } from '#/construction/agreement/escalation/Escalations';
 import { RateRows, ratesDraftKey, rowsOfRates } from '#/construction/agreement/materials/rateRows';
 import { type Proposal, proposalsOf } from '#/construction/agreement/proposals';
@@ -86,7 +86,7 @@ function BuilderSide({ tab, agreement, rates, events, proposals }: Props) {
       ) : (
         <Escalations events={events} currency={currency} onAdd={() => setAdding(true)} />
       )}
-      <EscalationSheet
+      <EscalationModal
         visible={adding}
         rates={rates}
         currency={currency}

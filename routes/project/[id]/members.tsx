@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import {
-  invitationLink,
   invitationsOf,
+  inviteLink,
   inviteToProject,
   STAKEHOLDER_ROLES,
 } from '#/accounts/invitations/invitations';
@@ -51,7 +51,7 @@ export default function ProjectMembers() {
 
   const name = data.data?.project.name || 'Project';
   const share = (token: string) =>
-    shareMessage(`You're invited to "${name}" on Kol Vane. Open: ${invitationLink(token)}`);
+    shareMessage(`You're invited to "${name}" on Kol Vane. Open: ${inviteLink(token)}`);
 
   const invite = useAction(
     () => inviteToProject({ projectId: id, role: values.role, email, mobile }),

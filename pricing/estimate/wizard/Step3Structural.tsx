@@ -2,7 +2,7 @@ import { Hint, SectionTitle } from './fields';
 import { InputPicker } from './InputPicker';
 import { BRICK_TYPES, CEMENT_GRADES, CONCRETE_GRADES, STEEL_GRADES, STEEL_TYPES } from './options';
 
-export function StructuralStep() {
+export function Step3Structural() {
   return (
     <>
       <SectionTitle title="Structural Quality" />

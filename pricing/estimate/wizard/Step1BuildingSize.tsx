@@ -6,7 +6,7 @@ import { LenField, LenPair, UnitBar, UnitProvider } from './lengths';
 import { BUILDING_TYPES, CITY_TIERS, MODES, QUALITY_TIERS } from './options';
 import { useEstimationWizard } from './state';
 
-export function BuildingStep() {
+export function Step1BuildingSize() {
   const { input, set } = useEstimationWizard();
   return (
     <UnitProvider>

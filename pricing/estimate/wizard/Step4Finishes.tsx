@@ -22,7 +22,7 @@ const AREAS = {
   other: 'Other areas',
 };
 
-export function FinishesStep() {
+export function Step4Finishes() {
   const { input, set } = useEstimationWizard();
   return (
     <>

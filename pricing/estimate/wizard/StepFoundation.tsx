@@ -8,7 +8,7 @@ import { LenField, UnitBar, UnitProvider } from './lengths';
 import { FOUNDATION_TYPES } from './options';
 import { useEstimationWizard } from './state';
 
-export function FoundationStep() {
+export function StepFoundation() {
   const { input, set } = useEstimationWizard();
   const { types, depthM, plinthHeightM } = input.foundation;
   const change = (part: Partial<FoundationSpec>) =>

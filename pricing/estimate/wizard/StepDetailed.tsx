@@ -65,7 +65,7 @@ const SHAPES = [
   { key: 'circular', label: 'Circular' },
 ];
 
-export function DetailedStep() {
+export function StepDetailed() {
   const { input, set } = useEstimationWizard();
   const bind = <List extends keyof DetailedElements>(list: List) => ({
     block: BLOCKS[list],

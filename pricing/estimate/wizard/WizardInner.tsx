@@ -9,16 +9,16 @@ import { Buttons, Fact, GhostButton, Inline, Notice, PrimaryButton, Txt, ui } fr
 import { markChosen } from '#/ui/markChosen';
 import { colors, radius, spacing, TARGET } from '#/ui/theme';
 import type { Opened } from '../estimates';
-import { AssumptionsStep } from './AssumptionsStep';
-import { BuildingStep } from './BuildingStep';
-import { DetailedStep } from './DetailedStep';
-import { ExtrasStep } from './ExtrasStep';
-import { FinishesStep } from './FinishesStep';
-import { FoundationStep } from './FoundationStep';
-import { RatesStep } from './RatesStep';
-import { ResultStep } from './ResultStep';
-import { RoomsStep } from './RoomsStep';
-import { StructuralStep } from './StructuralStep';
+import { Step1BuildingSize } from './Step1BuildingSize';
+import { Step2RoomsFloors } from './Step2RoomsFloors';
+import { Step3Structural } from './Step3Structural';
+import { Step4Finishes } from './Step4Finishes';
+import { Step5MepExtras } from './Step5MepExtras';
+import { Step6Rates } from './Step6Rates';
+import { Step7Result } from './Step7Result';
+import { StepAssumptions } from './StepAssumptions';
+import { StepDetailed } from './StepDetailed';
+import { StepFoundation } from './StepFoundation';
 import { useEstimationWizard } from './state';
 
 type Step = {
@@ -28,18 +28,18 @@ type Step = {
   showsTotal?: boolean;
 };
 
-const FIRST: Step = { title: 'Building & Size', Content: BuildingStep };
+const FIRST: Step = { title: 'Building & Size', Content: Step1BuildingSize };
 const STEPS: Step[] = [
   FIRST,
-  { title: 'Rooms', Content: RoomsStep },
-  { title: 'Structural', Content: StructuralStep },
-  { title: 'Foundation', Content: FoundationStep },
-  { title: 'Detailed', Content: DetailedStep, detailedOnly: true },
-  { title: 'Finishes', Content: FinishesStep },
-  { title: 'MEP & Extras', Content: ExtrasStep },
-  { title: 'Assumptions', Content: AssumptionsStep, detailedOnly: true },
-  { title: 'Rates', Content: RatesStep, showsTotal: true },
-  { title: 'Estimate & BOQ', Content: ResultStep },
+  { title: 'Rooms', Content: Step2RoomsFloors },
+  { title: 'Structural', Content: Step3Structural },
+  { title: 'Foundation', Content: StepFoundation },
+  { title: 'Detailed', Content: StepDetailed, detailedOnly: true },
+  { title: 'Finishes', Content: Step4Finishes },
+  { title: 'MEP & Extras', Content: Step5MepExtras },
+  { title: 'Assumptions', Content: StepAssumptions, detailedOnly: true },
+  { title: 'Rates', Content: Step6Rates, showsTotal: true },
+  { title: 'Estimate & BOQ', Content: Step7Result },
 ];
 
 const NOTICES = {
@@ -49,7 +49,7 @@ const NOTICES = {
 };
 
 /** Shows one step at a time, and the ways to the others. */
-export function Frame(props: Pick<Opened, 'notice'>) {
+export function WizardInner(props: Pick<Opened, 'notice'>) {
   const { input, result, step, goto, save, submit } = useEstimationWizard();
   const [notice, setNotice] = useState(props.notice);
   if (notice && (save.busy || submit.busy)) setNotice(undefined);

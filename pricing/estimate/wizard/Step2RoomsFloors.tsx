@@ -18,7 +18,7 @@ const hintFor = ({ buildingType, floors }: EstimationInput) =>
     ? 'Counts are per flat. Total quantities scale by flats × floors.'
     : `Counts are per ${floors > 1 ? 'floor' : 'house'}. Hall, Drawing, Living & Dining are separate — keep 0 for the ones you don’t have.`;
 
-export function RoomsStep() {
+export function Step2RoomsFloors() {
   const { input, set } = useEstimationWizard();
   // Kept while the bathrooms' box is empty, as it is on the way from one number to another.
   const [tubs, setTubs] = useState(input.rooms.bathroomsWithBathtub);

@@ -15,7 +15,7 @@ const AREAS_HELP =
 
 const sqft = (area: number) => `${fmt(area, 0)} sqft`;
 
-export function ResultStep() {
+export function Step7Result() {
   const { input, result, name, setName, revisions, save, submit } = useEstimationWizard();
   const last = revisions.at(-1);
   const comparison = last && diffRevisions(last, result);

@@ -1,4 +1,4 @@
-import { Check, type Option } from '#/ui/kit';
+import { Checkbox, type Option } from '#/ui/kit';
 import type { DoorSet } from '../input';
 import { CheckboxGroup, Chips, NumField, SectionTitle } from './fields';
 import { HELP } from './help';
@@ -22,7 +22,7 @@ const DOORS = [
   ['mainEntry', 'Main entry door', 'Main entry doors / unit', MAIN_DOOR_MATERIALS],
 ] as const;
 
-export function ExtrasStep() {
+export function Step5MepExtras() {
   const { input, set } = useEstimationWizard();
   const { modularKitchen, boundaryWall, doors } = input;
   return (
@@ -32,14 +32,14 @@ export function ExtrasStep() {
       <InputPicker field="electrical" label="Electrical fittings" options={FITTING_GRADES} />
 
       <SectionTitle title="Kitchen" />
-      <Check
+      <Checkbox
         label="Modular kitchen"
         value={modularKitchen}
         onChange={(modularKitchen) => set({ modularKitchen })}
       />
 
       <SectionTitle title="Boundary Wall" />
-      <Check
+      <Checkbox
         label="Boundary wall in project"
         value={boundaryWall.enabled}
         onChange={(enabled) => set({ boundaryWall: { ...boundaryWall, enabled } })}

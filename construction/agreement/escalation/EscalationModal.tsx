@@ -24,7 +24,7 @@ const MODES = [
 ];
 
 /** Stays mounted, and so opens again with its last entries. */
-export function EscalationSheet(props: {
+export function EscalationModal(props: {
   visible: boolean;
   rates: LockedMaterialRate[];
   currency: string;

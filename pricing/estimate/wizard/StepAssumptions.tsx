@@ -5,7 +5,7 @@ import { Fields, Hint, NumField, SectionTitle } from './fields';
 import { HELP } from './help';
 import { useEstimationWizard } from './state';
 
-export function AssumptionsStep() {
+export function StepAssumptions() {
   const { input, set } = useEstimationWizard();
   const { assumptions, foundation } = input;
   const applies = ({ cond }: AssumptionRow) =>

@@ -9,7 +9,7 @@ import { Hint, SectionTitle } from './fields';
 import { HELP } from './help';
 import { useEstimationWizard } from './state';
 
-export function RatesStep() {
+export function Step6Rates() {
   const { result, effectiveRates, setRate, applyRates } = useEstimationWizard();
   return (
     <>
