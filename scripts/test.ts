@@ -1,47 +1,66 @@
-// Everything that proves the app, in the order in which a fault is cheapest to find: types, lint,
-// units and backend, the Android bundle, then journeys in a browser. Ends with the number of tests.
+// Everything that proves the app, in the order in which a fault is cheapest to find: types and lint,
+// units and backend beside the bundles, then journeys in a browser. Ends with the number of tests.
 //
 //   npm test -- everything     also makes the release bundle, and checks the SQL on a real PostgreSQL
-import { spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 
-const env = { ...process.env, EXPO_NO_TELEMETRY: '1' };
+type Step = [title: string, command: string];
 
-function run(title: string, command: string): boolean {
+const env = { ...process.env, EXPO_NO_TELEMETRY: '1' };
+const failedSteps: string[] = [];
+
+/** What a step prints beside others is held back until it ends. */
+async function run([title, command]: Step, alone: boolean): Promise<void> {
   const start = Date.now();
-  console.log(`\n— ${title}`);
-  const { status } = spawnSync(command, { shell: true, stdio: 'inherit', env });
-  console.log(
-    `— ${title}: ${status === 0 ? 'ok' : 'FAILED'}, ${((Date.now() - start) / 1000).toFixed(1)} s`,
-  );
-  return status === 0;
+  console.log(`— ${title} …`);
+  const child = spawn(command, { shell: true, stdio: alone ? 'inherit' : 'pipe', env });
+  const printed: Buffer[] = [];
+  for (const stream of [child.stdout, child.stderr]) {
+    stream?.on('data', (chunk) => printed.push(chunk));
+  }
+  const [status] = await once(child, 'close');
+  if (status !== 0) failedSteps.push(title);
+  const seconds = ((Date.now() - start) / 1000).toFixed(1);
+  const outcome = status === 0 ? 'ok' : 'FAILED';
+  console.log(`${Buffer.concat(printed)}— ${title}: ${outcome}, ${seconds} s\n`);
 }
+
+/** Runs lanes of steps side by side. After a failure no step begins: it would only repeat it. */
+const stage = (...lanes: Step[][]) =>
+  Promise.all(
+    lanes.map(async (lane) => {
+      for (const step of lane) if (failedSteps.length === 0) await run(step, lanes.length === 1);
+    }),
+  );
 
 rmSync('test-results', { recursive: true, force: true });
 mkdirSync('test-results');
 
-const deployment: [string, string][] = [
+const reportTo = (file: string) =>
+  `--reporter=default --reporter=json --outputFile=test-results/${file}.json`;
+const deployment: Step[] = [
   ['SQL on PostgreSQL', 'bash backend/check-sql.sh'],
   ['Android release bundle', 'expo export --platform android --output-dir dist-android'],
 ];
-const steps: [string, string][] = [
-  ['types', 'expo customize tsconfig.json && tsc --noEmit'],
-  ['types on a phone', 'tsc --noEmit -p tsconfig.phone.json'],
-  ['lint', 'biome check .'],
+
+await stage(
   [
-    'units and backend',
-    'vitest run --reporter=default --reporter=json --outputFile=test-results/units.json',
+    ['types', 'expo customize tsconfig.json && tsc --noEmit'],
+    ['types on a phone', 'tsc --noEmit -p tsconfig.phone.json'],
   ],
+  [['lint', 'biome check .']],
+);
+await stage(
+  [['units and backend', `vitest run ${reportTo('units')}`]],
   [
-    'Android',
-    'npm run -s phone -- --reporter=default --reporter=json --outputFile=test-results/phone.json',
+    ['web build', 'tsx e2e/stand.ts build'],
+    ['Android', `npm run -s phone -- ${reportTo('phone')}`],
+    ...(process.argv.includes('everything') ? deployment : []),
   ],
-  ...(process.argv.includes('everything') ? deployment : []),
-  ['web build', 'tsx e2e/stand.ts build'],
-  ['journeys', 'playwright test'],
-];
-// The first step that fails ends the run: what follows would only repeat it.
-const failedStep = steps.find(([title, command]) => !run(title, command));
+);
+await stage([['journeys', 'playwright test']]);
 
 const read = (file: string) => {
   try {
@@ -56,6 +75,6 @@ const total = (count: string): number =>
 const journeys = read('journeys')?.stats;
 const passed = total('numPassedTests') + (journeys?.expected ?? 0) + (journeys?.flaky ?? 0);
 const failed = total('numFailedTests') + (journeys?.unexpected ?? 0);
-if (failedStep) console.log(`\nStopped at: ${failedStep[0]}`);
-console.log(`${passed} passed, ${failed || (failedStep ? 1 : 0)} failed`);
-process.exit(failedStep ? 1 : 0);
+if (failedSteps.length > 0) console.log(`Stopped at: ${failedSteps.join(', ')}`);
+console.log(`${passed} passed, ${failed || failedSteps.length} failed`);
+process.exitCode = failedSteps.length > 0 ? 1 : 0;
