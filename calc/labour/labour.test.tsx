@@ -68,6 +68,6 @@ test('a report shows typed text as it is: quoted in CSV, never as markup in the 
   );
   const page = new DOMParser().parseFromString(labourToHtml(header, sections), 'text/html');
   expect(page.body.textContent).toMatch(
-    /Labour\s*Check the "wages", please\s*ItemValue\s*Sand & lime <old>\s*Mason₹ 800/,
+    /Labour\s*Check the "wages", please\s*ItemValue\s*Sand & lime <old>\s*Mason\s*₹ 800/,
   );
 });

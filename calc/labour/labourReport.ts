@@ -1,25 +1,22 @@
 import { csv } from '#/platform/csv';
 import { sharePdf, shareText } from '#/platform/files';
-import { html, htmlPage } from '#/platform/html';
+import { heading, html, htmlPage, note, type PageColumn, table } from '#/platform/html';
 import { safeFileName } from '#/platform/safeFileName';
 
 export type ReportHeader = { name: string; subtitle?: string };
 export type ReportSection = { title: string; rows: { label: string; value: string }[] };
 
+const COLUMNS: PageColumn<ReportSection['rows'][number]>[] = [
+  { title: 'Item', cell: ({ label }) => label },
+  { title: 'Value', cell: ({ value }) => value, number: true },
+];
+
 export const labourToHtml = ({ name, subtitle }: ReportHeader, sections: ReportSection[]): string =>
   htmlPage(
     name,
-    html`<h1>${name}</h1>
-${subtitle && html`<p class="muted">${subtitle}</p>`}
-<table>
-<thead><tr><th>Item</th><th class="number">Value</th></tr></thead>
-${sections.map(
-  ({ title, rows }) => html`<tr class="group"><td colspan="2">${title}</td></tr>
-${rows.map((row) => html`<tr><td>${row.label}</td><td class="number">${row.value}</td></tr>`)}`,
-)}
-</table>
-<p class="muted">Thumb-rule estimate — verify rates before use.</p>`,
-    'table { margin-bottom: 16px; font-size: 13px }',
+    html`${heading(name, subtitle)}
+${table(COLUMNS, sections)}
+${note('Thumb-rule estimate — verify rates before use.')}`,
   );
 
 export const labourToCsv = ({ name, subtitle }: ReportHeader, sections: ReportSection[]): string =>

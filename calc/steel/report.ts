@@ -1,48 +1,46 @@
 import { fmt } from '#/i18n/numbers';
 import { csv, csvTable } from '#/platform/csv';
 import { sharePdf, shareText } from '#/platform/files';
-import { type Column, html, htmlPage, signatures } from '#/platform/html';
+import {
+  type Column,
+  heading,
+  html,
+  htmlPage,
+  note,
+  type PageColumn,
+  signatures,
+  table,
+} from '#/platform/html';
 import { safeFileName } from '#/platform/safeFileName';
 import type { BbsRow, BbsSummary } from './schedule';
 
 export type BbsHeader = { name: string; subtitle: string };
 
-const rowHtml = (row: BbsRow) => html`<tr>
-<td class="mark">${row.barMark}</td><td>${row.description}</td><td class="shape">${row.shapeCode}</td>
-<td class="number">${row.diaMm}</td><td class="number">${row.numBars}</td>
-<td class="number cut">${fmt(row.cuttingLengthMm, 0)}</td>
-<td class="number">${fmt(row.totalLengthM)}</td><td class="number">${fmt(row.totalWeightKg)}</td>
-</tr>`;
+const PAGE_COLUMNS: PageColumn<BbsRow>[] = [
+  { title: 'Mark', cell: (row) => html`<b>${row.barMark}</b>` },
+  { title: 'Description', cell: (row) => row.description },
+  { title: 'Shape', cell: (row) => row.shapeCode, middle: true },
+  { title: 'Ø mm', cell: (row) => row.diaMm, number: true },
+  { title: 'Nos', cell: (row) => row.numBars, number: true },
+  { title: 'Cut (mm)', cell: (row) => html`<b>${fmt(row.cuttingLengthMm, 0)}</b>`, number: true },
+  { title: 'Total (m)', cell: (row) => fmt(row.totalLengthM), number: true },
+  { title: 'Weight (kg)', cell: (row) => fmt(row.totalWeightKg), number: true },
+];
 
-const sumHtml = (kind: 'sum' | 'total', label: string, kg: number) =>
-  html`<tr class="${kind}"><td colspan="7" class="number">${label}</td><td class="number">${fmt(kg)} kg</td></tr>`;
-
-const STYLE = `
-h1 { overflow-wrap: anywhere }
-.shape { text-align: center }
-.mark, .cut { font-weight: bold; white-space: nowrap }
-.sum td { background: #F6F3F4 }
-.total td { padding: 8px; font-size: 14px; font-weight: 800; color: #fff; background: #A3155C }
-table { margin-bottom: 16px }
-`;
-
-export const bbsToHtml = ({ name, subtitle }: BbsHeader, summary: BbsSummary): string =>
-  htmlPage(
+export function bbsToHtml({ name, subtitle }: BbsHeader, summary: BbsSummary): string {
+  const weight = (label: string, kg: number) => [label, `${fmt(kg)} kg`] as const;
+  const totals = [
+    ...[...summary.weightByDia].map(([d, kg]) => weight(`Ø ${d} mm`, kg)),
+    weight('TOTAL STEEL', summary.totalWeightKg),
+  ];
+  return htmlPage(
     name,
-    html`<h1>${name}</h1>
-<p class="muted">${subtitle} · Bar Bending Schedule</p>
-<table>
-<thead><tr><th>Mark</th><th>Description</th><th class="shape">Shape</th>
-${['Ø mm', 'Nos', 'Cut (mm)', 'Total (m)', 'Weight (kg)'].map((title) => html`<th class="number">${title}</th>`)}
-</tr></thead>
-${summary.rows.map(rowHtml)}
-${[...summary.weightByDia].map(([d, kg]) => sumHtml('sum', `Ø ${d} mm`, kg))}
-${sumHtml('total', 'TOTAL STEEL', summary.totalWeightKg)}
-</table>
-<p class="muted">Cutting lengths use the SP 34 simplified deduction method with editable cover/hook/lap. Verify against your drawing &amp; code before fabrication.</p>
+    html`${heading(name, html`${subtitle} · Bar Bending Schedule`)}
+${table(PAGE_COLUMNS, [{ rows: summary.rows }], totals)}
+${note('Cutting lengths use the SP 34 simplified deduction method with editable cover/hook/lap. Verify against your drawing & code before fabrication.')}
 ${signatures('Prepared by', 'Checked by')}`,
-    STYLE,
   );
+}
 
 const CSV_COLUMNS: Column<BbsRow>[] = [
   { title: 'Mark', cell: (row) => row.barMark },

@@ -77,6 +77,11 @@ test('the document prints texts as texts, and amounts with their paise', () => {
     { projectName: '<i>', currency: '<i>' },
   );
   expect(page).not.toContain('<i>');
-  for (const text of ['&lt;i&gt; 1,25,000.5', '− &lt;i&gt; 0', '10/5/2026 · pattern: slab', '>—<'])
+  for (const text of [
+    '&lt;i&gt; 1,25,000.5',
+    '− &lt;i&gt; 0',
+    '10 May 2026 · pattern: slab',
+    '>—<',
+  ])
     expect(page).toContain(text);
 });

@@ -39,7 +39,7 @@ test('the CSV file lists the heads in their order, and no name runs as a formula
 test('the page shows the bill and what has changed', () => {
   const { result } = price(DEFAULT_INPUT, { cement: 500 });
   const page = boqToHtml({ ...report, ...result, comparison: diffRevisions(revision, result) });
-  const text = page.replace(/<[^>]+>/g, '|').replace(/\|+/g, '|');
+  const text = page.replace(/<[^>]+>\s*/g, '|').replace(/\|+/g, '|');
   for (const part of [
     '=Villa &lt;1&gt;',
     'Foundation &amp; Earthwork|₹ 40/sqft|₹ 62,148',

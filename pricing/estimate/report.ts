@@ -1,7 +1,7 @@
 import { fmt, inr } from '#/i18n/numbers';
 import { csv } from '#/platform/csv';
 import { sharePdf, shareText } from '#/platform/files';
-import { html, htmlPage } from '#/platform/html';
+import { heading, html, htmlPage, note, type PageColumn, table } from '#/platform/html';
 import { safeFileName } from '#/platform/safeFileName';
 import { amountOf, type BoqLine, type EstimationResult, groupOrdered } from './bill';
 import { THUMB_RULE_NOTE } from './labels';
@@ -13,46 +13,43 @@ type BoqReportHeader = { name: string; buildingType: string; comparison?: Revisi
 export type BoqReport = BoqReportHeader & EstimationResult;
 
 const whole = (value: number) => fmt(value, 0);
-const numbers = (...cells: string[]) => cells.map((cell) => html`<td class="number">${cell}</td>`);
-const heads = (...titles: string[]) =>
-  titles.map((title) => html`<th class="number">${title}</th>`);
 
-const lineRow = (line: BoqLine) =>
-  html`<tr><td>${line.label}</td>${numbers(fmt(line.qty, 3))}<td class="unit">${line.unit}</td>${numbers(whole(line.rate), whole(amountOf(line)))}</tr>`;
+const COLUMNS: PageColumn<BoqLine>[] = [
+  { title: 'Item', cell: (line) => line.label },
+  { title: 'Qty', cell: (line) => fmt(line.qty, 3), number: true },
+  { title: 'Unit', cell: (line) => line.unit, middle: true },
+  { title: 'Rate ₹', cell: (line) => whole(line.rate), number: true },
+  { title: 'Amount ₹', cell: (line) => whole(amountOf(line)), number: true },
+];
 
 function changes({ revNumber, rows, grand }: RevisionDiff) {
-  const cells = (row: Change, amount: typeof whole) =>
-    numbers(amount(row.oldAmount), amount(row.newAmount), changeText(row, row.pct.toFixed(1)));
+  const change = (row: Change) => changeText(row, row.pct.toFixed(1));
+  const columns: PageColumn<(typeof rows)[number]>[] = [
+    { title: 'Head', cell: (row) => row.label },
+    { title: `Rev ${revNumber}`, cell: (row) => whole(row.oldAmount), number: true },
+    { title: 'Now', cell: (row) => whole(row.newAmount), number: true },
+    { title: 'Change', cell: change, number: true },
+  ];
+  const figures = [inr(grand.oldAmount), inr(grand.newAmount), change(grand)];
   return html`<section><h2>Changes vs Revision ${revNumber}</h2>
-<table>
-<thead><tr><th>Head</th>${heads(`Rev ${revNumber}`, 'Now', 'Change')}</tr></thead>
-${rows.map((row) => html`<tr><td>${row.label}</td>${cells(row, whole)}</tr>`)}
-<tr class="group"><td>GRAND TOTAL</td>${cells(grand, inr)}</tr>
-</table></section>`;
+${table(columns, [{ rows }, { title: 'GRAND TOTAL', figures, rows: [] }])}</section>`;
 }
 
 export function boqToHtml(report: BoqReport): string {
   const { name, builtUpSqft, comparison } = report;
-  const groups = groupOrdered(report.lines).map(({ label, lines, total }) => [
-    html`<tr class="group"><td colspan="3">${label}</td>${numbers(builtUpSqft > 0 ? `${inr(total / builtUpSqft)}/sqft` : '', inr(total))}</tr>`,
-    lines.map(lineRow),
-  ]);
+  const groups = groupOrdered(report.lines).map(({ label, lines, total }) => ({
+    title: label,
+    figures: [builtUpSqft > 0 ? `${inr(total / builtUpSqft)}/sqft` : '', inr(total)],
+    rows: lines,
+  }));
+  const areas = `Carpet ${whole(report.carpetSqft)} sqft · Built-up ${whole(builtUpSqft)} sqft · Super built-up ${whole(report.superBuiltUpSqft)} sqft`;
   return htmlPage(
     name,
-    html`<h1>${name}</h1>
-<p class="muted">${report.buildingType} · ${report.units} unit(s)<br>Carpet ${whole(report.carpetSqft)} sqft · Built-up ${whole(builtUpSqft)} sqft · Super built-up ${whole(report.superBuiltUpSqft)} sqft</p>
-<table>
-<thead><tr><th>Item</th>${heads('Qty')}<th class="unit">Unit</th>${heads('Rate ₹', 'Amount ₹')}</tr></thead>
-${groups}
-<tr class="total"><td colspan="4">GRAND TOTAL</td>${numbers(inr(report.grandTotal))}</tr>
-</table>
+    html`${heading(name, `${report.buildingType} · ${report.units} unit(s)`, areas)}
+${table(COLUMNS, groups, [['GRAND TOTAL', inr(report.grandTotal)]])}
 ${comparison && changes(comparison)}
-<p class="muted">${THUMB_RULE_NOTE}</p>`,
-    `table { margin-bottom: 16px }
-section { break-inside: avoid }
-h2 { font-size: 16px; color: #A3155C }
-.unit { text-align: center }
-.total td { font-size: 15px; font-weight: 900; color: #fff; background: #A3155C }`,
+${note(THUMB_RULE_NOTE)}`,
+    'section { break-inside: avoid }',
   );
 }
 

@@ -1,12 +1,13 @@
 // One template that was filled in on its own, as a page and as plain text.
+import { prettyDate } from '#/i18n/days';
 import { sharePdf, shareText } from '#/platform/files';
-import { html } from '#/platform/html';
+import { facts, html } from '#/platform/html';
 import { safeFileName } from '#/platform/safeFileName';
 import { emptySignature, QC_ROLES } from '../model/signatures';
-import { brand, footer, metaGrid, signerBox, typed } from '../report/parts';
+import { footer, reportHead, reportPage, signerBox, typed } from '../report/parts';
 import { type ChecklistState, checklistProgress, itemKey } from '../templates/singleChecklist';
 import { type ChecklistTemplate, normalizeSectionItems } from '../templates/template';
-import { type AnsweredSection, answerPage, answerTable } from './answerTable';
+import { type AnsweredSection, answerTable } from './answerTable';
 import { numbered } from './progress';
 
 const BLANK = '________';
@@ -43,26 +44,19 @@ function contents(template: ChecklistTemplate, state: ChecklistState) {
   };
 }
 
-const STYLE = `
-.brand { padding-bottom: 6px; border-bottom: 3px solid #0D0D63 }
-.signer svg { height: 48px }
-`;
-
 export function buildQualityHtml(template: ChecklistTemplate, state: ChecklistState): string {
   const { header, progress, counts, sections, signers } = contents(template, state);
-  const meta = Object.entries({ ...header, Rev: state.project.rev }).map(
-    ([label, value]) => [label, value || '—'] as const,
+  const boxes = signers.map(({ signer, lines }) =>
+    signerBox(signer, { ...lines, Date: prettyDate(lines.Date) }, BLANK),
   );
-  return answerPage(
+  return reportPage(
     template.title,
-    html`${brand('QC')}
-<h1>${typed(template.title)}</h1>
-${metaGrid(Object.fromEntries(meta))}
-<p>${[progress, ...counts].join(' \u00a0 ')}</p>
+    html`${reportHead('QC', typed(template.title))}
+${facts({ ...header, Date: prettyDate(header.Date), Rev: state.project.rev })}
+<h2>${[progress, ...counts].join(' \u00a0 ')}</h2>
 ${answerTable(sections)}
-<div class="signers">${signers.map(({ signer, lines }) => signerBox(signer, lines, BLANK))}</div>
+<div class="signers">${boxes}</div>
 ${footer()}`,
-    STYLE,
   );
 }
 

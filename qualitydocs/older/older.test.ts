@@ -109,7 +109,7 @@ test('the work report has a block for each whole unit, and the unit report a box
     ],
   }));
   const page = buildWorkHtml(newProject('Villa'), 'Ground', work);
-  expect(texts(page, '.meta div').slice(4)).toEqual(['Qty: 2/20 footing', 'Units checked: 1/2']);
+  expect(texts(page, '.facts div').slice(4)).toEqual(['Qty: 2/20 footing', 'Units checked: 1/2']);
   expect(texts(page, 'h2')).toEqual(['footing #1 100%', 'footing #2 67%']);
   expect(texts(page, '.note')).toEqual(['Signed: Asha (PM) · —']);
 

@@ -1,9 +1,10 @@
 // The exports answer false where the phone can't share, and throw what fails.
+import { prettyDate } from '#/i18n/days';
 import { sharePdf } from '#/platform/files';
-import { type Html, html } from '#/platform/html';
+import { facts, type Html, html, note } from '#/platform/html';
 import { safeFileName } from '#/platform/safeFileName';
-import { brand, footer, metaGrid, signerBox, typed } from '../report/parts';
-import { answerPage, answerTable } from './answerTable';
+import { footer, reportHead, reportPage, signerBox, typed } from '../report/parts';
+import { answerTable } from './answerTable';
 import type { ProjectV1, WorkV1 } from './model';
 import { unitNumbers, unitProgress, workProgress } from './progress';
 
@@ -11,13 +12,13 @@ function answers(work: WorkV1, n: number): Html {
   const unit = work.units[n];
   const signed = (unit?.signatures ?? [])
     .filter(({ name, paths }) => name || paths.length > 0)
-    .map(({ name, role }) => (name || '—') + (role && ` (${role})`));
+    .map(({ name, role }) => [name || '—', role && html` (${role})`]);
   const sections = work.sections.map(({ label, items }) => ({
     label,
     items: items.map(({ id, text }) => ({ text, ...unit?.responses[id] })),
   }));
   return html`${answerTable(sections)}
-${signed.length > 0 && html`<p class="note">Signed: ${signed.join(' \u00a0·\u00a0 ')}</p>`}`;
+${signed.length > 0 && note(['Signed: ', signed.map((one, at) => [at > 0 && ' \u00a0·\u00a0 ', one])])}`;
 }
 
 export const unitBlockHtml = (work: WorkV1, n: number): Html =>
@@ -26,19 +27,18 @@ ${answers(work, n)}`;
 
 export function buildWorkHtml(project: ProjectV1, floorName: string, work: WorkV1): string {
   const { executedQty, unitsComplete } = workProgress(work);
-  const meta = metaGrid({
+  const meta = facts({
     Project: project.name,
-    Location: project.location || '—',
+    Location: project.location,
     Floor: floorName,
     Checklist: work.checklistTitle,
     Qty: `${executedQty}/${work.totalQty} ${work.unit}`,
     'Units checked': `${unitsComplete}/${executedQty}`,
   });
   const units = unitNumbers(executedQty).map((n) => unitBlockHtml(work, n));
-  return answerPage(
+  return reportPage(
     work.name,
-    html`${brand('QC — Work Report')}
-<h1>${typed(work.name)}</h1>
+    html`${reportHead('QC — Work Report', typed(work.name))}
 ${meta}
 ${units.length > 0 ? units : html`<p>No executed units yet.</p>`}
 ${footer()}`,
@@ -47,12 +47,11 @@ ${footer()}`,
 
 export function buildUnitHtml(work: WorkV1, n: number): string {
   const boxes = work.units[n]?.signatures.map((one) =>
-    signerBox(one, { Name: one.name, Date: one.date }),
+    signerBox(one, { Name: one.name, Date: prettyDate(one.date) }),
   );
-  return answerPage(
+  return reportPage(
     `${work.name} #${n}`,
-    html`${brand('QC')}
-<h1>${typed(work.name)} — ${typed(work.unit)} #${n}</h1>
+    html`${reportHead('QC', html`${typed(work.name)} — ${typed(work.unit)} #${n}`)}
 ${answers(work, n)}
 <div class="signers">${boxes}</div>`,
   );

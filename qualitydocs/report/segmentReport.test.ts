@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { prettyDate } from '#/i18n/days';
 import * as files from '#/platform/files';
 import { safeFileName } from '#/platform/safeFileName';
 import { answerLine, newCheckInstance, putCheck } from '../model/checks';
@@ -31,16 +32,16 @@ test('visits go by date; a selection leaves the progress whole', () => {
   ].reduce(putCheck, wall);
 
   const whole = report(segment);
-  expect(whole.texts('h2 .tag').map((tag) => tag.match(/03-0\d/)?.[0])).toEqual([
-    '03-01',
-    '03-02',
-    '03-03',
+  expect(whole.texts('h2 .tag').map((tag) => tag.match(/\d Mar/)?.[0])).toEqual([
+    '1 Mar',
+    '2 Mar',
+    '3 Mar',
   ]);
   expect(whole.texts('.muted')).toEqual(['Not done yet.', 'Not done yet.']);
 
   const one = report(segment, { before: false, after: false, duringIds: ['c'] });
-  expect(one.texts('h2')).toEqual(['② During — visit 1 (East) 📅 2026-03-03 · Qty: 4 cum']);
-  expect(one.texts('.meta div')).toEqual(
+  expect(one.texts('h2')).toEqual(['② During — visit 1 (East) 📅 3 Mar 2026 · Qty: 4 cum']);
+  expect(one.texts('.facts div')).toEqual(
     expect.arrayContaining(['During visits: 1', 'Progress: 4.3/10 cum (43%)', 'Location: —']),
   );
 });
@@ -52,7 +53,7 @@ test('marks, issues and those who signed', () => {
   expect(texts('tbody tr')).toEqual([
     '1 Plumb ✔ OK Just',
     '2 Level ✘ Issue Sags',
-    `Level during ${ticked.date} Sags OPEN`,
+    `Level during ${prettyDate(ticked.date)} Sags OPEN`,
   ]);
   expect(texts('.signer div, .signer p')).toEqual([
     'Signer',

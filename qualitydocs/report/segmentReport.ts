@@ -1,6 +1,7 @@
+import { prettyDate } from '#/i18n/days';
 import { fmt } from '#/i18n/numbers';
 import { sharePdf } from '#/platform/files';
-import { html, htmlPage } from '#/platform/html';
+import { facts, html } from '#/platform/html';
 import { isOnPhone, thumbnailOf } from '#/platform/photo';
 import { safeFileName } from '#/platform/safeFileName';
 import { visitsByDate } from '../model/checks';
@@ -8,8 +9,7 @@ import type { Photo, ProjectV2, Segment } from '../model/document';
 import { checkPhotos, photoRemoteUrl } from '../model/photos';
 import { segmentProgress, statusLabel } from '../model/progress';
 import { issuesLog, type PhotoAddress, stageBlock } from './blocks';
-import { brand, footer, metaGrid, typed } from './parts';
-import { REPORT_STYLE } from './style';
+import { footer, reportHead, reportPage, typed } from './parts';
 
 /** The checks that go into a report. Without a selection all do. */
 export type ReportSelection = { before: boolean; after: boolean; duringIds: readonly string[] };
@@ -35,30 +35,30 @@ export function buildSegmentHtml(
 ): string {
   const { before, visits, after } = chosenChecks(segment, selection);
   const { status, qtyDone, totalQty, pct, openIssueCount } = segmentProgress(segment);
-  const meta = metaGrid({
+  const meta = facts({
     Project: project.name,
-    Location: project.location || '—',
+    Location: project.location,
     'Sub-project': subProjectName,
     Floor: floorName,
     Checklist: segment.checklistTitle,
     Progress: `${fmt(qtyDone, 3)}/${fmt(totalQty, 3)} ${segment.qtyUnit} (${pct}%)`,
     'During visits': `${visits.length}`,
     'Open issues': `${openIssueCount}`,
-    Date: project.date,
+    Date: prettyDate(project.date),
   });
   const during = visits.map((visit, at) => {
     const coverage = visit.coverage && html` (${typed(visit.coverage)})`;
     return stageBlock(html`② During — visit ${at + 1}${coverage}`, segment, visit, addressOf);
   });
-  const content = html`${brand('QC — Segment Report')}
-<h1>${typed(segment.name)} <span class="accent">(${statusLabel(status)})</span></h1>
+  const title = html`${typed(segment.name)} <span class="accent">(${statusLabel(status)})</span>`;
+  const content = html`${reportHead('QC — Segment Report', title)}
 ${meta}
 ${before !== false && stageBlock('① Before — start approval', segment, before, addressOf)}
 ${during}
 ${after !== false && stageBlock('③ After — completion', segment, after, addressOf)}
 ${segment.openIssues.length > 0 && issuesLog(segment.openIssues)}
 ${footer()}`;
-  return htmlPage(`${segment.name} — QC report`, content, REPORT_STYLE);
+  return reportPage(`${segment.name} — QC report`, content);
 }
 
 /**

@@ -1,5 +1,6 @@
+import { prettyDate } from '#/i18n/days';
 import { sharePdf } from '#/platform/files';
-import { type Column, html, htmlPage, table } from '#/platform/html';
+import { type Column, facts, heading, html, htmlPage, table } from '#/platform/html';
 import { share } from '#/shell/share';
 import { itemAmount, type MaterialRequest, type MaterialRequestItem } from './requests';
 
@@ -13,10 +14,10 @@ const COLUMNS: Column<MaterialRequestItem>[] = [
 export const purchaseOrderHtml = ({ supplier_name, needed_by, items }: Order): string =>
   htmlPage(
     'Purchase Order',
-    html`<h2>Purchase Order</h2>
-<p><b>Supplier:</b> ${supplier_name || '—'}<br><b>Needed by:</b> ${needed_by ?? '—'}</p>
-${table(COLUMNS, items)}`,
-    'h2 { font-size: 22px } th, td { padding: 8px; border: 1px solid #666 }',
+    html`${heading('Purchase Order')}
+${facts({ Supplier: supplier_name, 'Needed by': prettyDate(needed_by) })}
+${table(COLUMNS, [{ rows: items }])}`,
+    '.facts { grid-template-columns: 1fr auto }',
   );
 
 export const sharePO = (order: Order): Promise<void> =>

@@ -2,8 +2,14 @@
 import { dateOf } from '#/i18n/days';
 import { fmt } from '#/i18n/numbers';
 import { sharePdf } from '#/platform/files';
-import { html, htmlPage, signatures } from '#/platform/html';
-import { computeTotals, itemAmount, type Quotation, rupees } from '../quotation';
+import { html, htmlPage, type PageColumn, serial, signatures, table } from '#/platform/html';
+import {
+  computeTotals,
+  itemAmount,
+  type Quotation,
+  type QuotationItem,
+  rupees,
+} from '../quotation';
 import { buildQualityBlocks, type QualityBlock } from './qualityPlan';
 import { STYLE } from './style';
 
@@ -33,10 +39,8 @@ ${prices(quotation)}
 ${qualityPlan(buildQualityBlocks(quotation.qualityWorkIds, quotation.qualityLevel))}
 ${terms.length > 0 && html`<h2>Terms &amp; Conditions</h2><ol>${terms.map((term) => html`<li>${term}</li>`)}</ol>`}
 ${notes && html`<h2>Notes</h2>${paragraph(notes)}`}
-<div class="closing">
 ${signatures(html`Prepared by<br><b>${from.name}</b>`, html`Accepted by<br>${clientName || 'Client'}`)}
-<footer>This is a computer-generated quotation. Prices valid for ${validityDays} days from ${quotationDateLine(quotation)}. Generated with Kol Vane · Quendalix.</footer>
-</div>`;
+<footer>This is a computer-generated quotation. Prices valid for ${validityDays} days from ${quotationDateLine(quotation)}. Generated with Kol Vane · Quendalix.</footer>`;
   return htmlPage(titleOf(quotation), content, STYLE);
 }
 
@@ -68,33 +72,35 @@ const parties = ({ clientName, clientPhone, clientAddress, title, siteAddress }:
 <div class="box"><h3>Project / Site</h3><b>${title || '—'}</b>${paragraph(siteAddress)}</div>
 </div>`;
 
+const COLUMNS: PageColumn<QuotationItem>[] = [
+  serial('#'),
+  { title: 'Description of work', cell: (item) => item.desc },
+  { title: 'Qty', cell: (item) => fmt(item.qty, 3), number: true },
+  { title: 'Unit', cell: (item) => item.unit, middle: true },
+  { title: 'Rate', cell: (item) => rupees(item.rate), number: true },
+  { title: 'Amount', cell: (item) => rupees(itemAmount(item)), number: true },
+];
+
 function prices(quotation: Quotation) {
   const { items, discountPct, taxPct } = quotation;
   const { sub, discount, tax, grand } = computeTotals(quotation);
-  const rows = items
-    .filter((item) => item.desc.trim() || itemAmount(item) !== 0)
-    .map(
-      (item, i) =>
-        html`<tr><td class="middle">${i + 1}</td><td>${item.desc}</td><td class="number">${fmt(item.qty, 3)}</td><td class="middle">${item.unit}</td><td class="number">${rupees(item.rate)}</td><td class="number">${rupees(itemAmount(item))}</td></tr>`,
-    );
-  const sum = (label: string, amount: string, kind = '') =>
-    html`<tr class="${kind}"><td colspan="5" class="number">${label}</td><td class="number">${amount}</td></tr>`;
-  return html`<table>
-<thead><tr><th class="middle">#</th><th>Description of work</th><th class="number">Qty</th><th class="middle">Unit</th><th class="number">Rate</th><th class="number">Amount</th></tr></thead>
-<tbody>${rows}</tbody>
-<tbody class="sums">
-${sum('Sub-total', rupees(sub))}
-${discountPct !== 0 && sum(`Discount (${discountPct}%)`, `− ${rupees(discount)}`)}
-${taxPct !== 0 && sum(`GST (${taxPct}%)`, rupees(tax))}
-${sum('GRAND TOTAL', rupees(grand), 'grand')}
-</tbody>
-</table>`;
+  const rows = items.filter((item) => item.desc.trim() || itemAmount(item) !== 0);
+  return table(
+    COLUMNS,
+    [{ rows }],
+    [
+      ['Sub-total', rupees(sub)],
+      discountPct !== 0 && [`Discount (${discountPct}%)`, `− ${rupees(discount)}`],
+      taxPct !== 0 && [`GST (${taxPct}%)`, rupees(tax)],
+      ['GRAND TOTAL', rupees(grand)],
+    ],
+  );
 }
 
 const qualityPlan = (blocks: QualityBlock[]) =>
   blocks.length > 0 &&
   html`<h2>Quality Assurance Plan</h2>
-<p class="lead">Every included work is executed and inspected against the following checkpoints (IS / CPWD norms) — before, during and after execution.</p>
+<p class="lead muted">Every included work is executed and inspected against the following checkpoints (IS / CPWD norms) — before, during and after execution.</p>
 ${blocks.map(({ icon, title, stages }) => html`<div class="work"><h3>${icon} ${title}</h3>${stages.map(stage)}</div>`)}`;
 
 const stage = ({ label, points }: QualityBlock['stages'][number]) =>
