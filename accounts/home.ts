@@ -1,4 +1,5 @@
 import type { Href } from 'expo-router';
+import { isSiteTeam } from '#/shell/session/projects';
 
 type Feature = { key: string; icon: string; title: string; subtitle: string; route: Href };
 
@@ -33,11 +34,9 @@ const HOME_FEATURES: Feature[] = [
   },
 ];
 
-const SITE_ROLES = ['builder', 'supervisor', 'engineer'];
-
 /** The shortcuts of somebody's home. The tools are for those who run a site. */
 export function featuresFor(isBuilder: boolean, projects: { project_role: string }[]): Feature[] {
-  const usesTools = isBuilder || projects.some((one) => SITE_ROLES.includes(one.project_role));
+  const usesTools = isBuilder || projects.some((one) => isSiteTeam(one.project_role));
   return HOME_FEATURES.filter(({ key }) => key !== 'tools' || usesTools);
 }
 

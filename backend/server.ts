@@ -26,7 +26,7 @@ import { restRoutes } from './rest/routes.ts';
 import { isPgError } from './sql.ts';
 import { largestFile, storageRoutes } from './storage.ts';
 
-export type BackendOptions = {
+type BackendOptions = {
   /** Any free one by default. */
   port?: number;
   /** Where rows and files are kept. Without it, both are gone when the backend stops. */

@@ -34,6 +34,14 @@ export const exact = (value: number): number => Number(value.toPrecision(12));
 /** The next whole number, where 100 × 1.1 (110.00000000000001 to a computer) needs 110 tiles. */
 export const roundUp = (value: number): number => Math.ceil(exact(value));
 
+/** Of numbers, or of one `value` of each row. */
+export const sum = <Row>(rows: readonly Row[], value: (row: Row) => number = Number): number =>
+  rows.reduce((total, row) => total + value(row), 0);
+
+/** Between `least` and `most`; what is no number counts as 0. */
+export const clamp = (value: number, least: number, most: number): number =>
+  Math.max(least, Math.min(value || 0, most));
+
 /** A cost among the results of a calculator: ₹ 20,250. */
 export const inr = (amount: number): string => `₹ ${fmt(amount, 0)}`;
 

@@ -1,4 +1,5 @@
 import type { AlertButton } from 'react-native';
+import { watchers } from './watchers';
 
 export type QueuedAlert = {
   id: number;
@@ -10,20 +11,17 @@ export type QueuedAlert = {
 
 let count = 0;
 let queue: readonly QueuedAlert[] = [];
-const listeners = new Set<() => void>();
+const { subscribe, tell } = watchers();
 
 function change(next: readonly QueuedAlert[]) {
   queue = next;
-  for (const listener of listeners) listener();
+  tell();
 }
 
 /** The alerts that wait for the app's own dialog (`ui/AlertHost`). */
 export const alertQueue = {
   read: () => queue,
-  subscribe(listener: () => void) {
-    listeners.add(listener);
-    return () => listeners.delete(listener);
-  },
+  subscribe,
   add(title: string, message?: string, buttons?: readonly AlertButton[]) {
     const answers = buttons?.length ? buttons : [{ text: 'OK' }];
     const alert = { id: ++count, title, message, buttons: answers, open: true };

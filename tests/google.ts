@@ -6,7 +6,7 @@ import { Hono } from 'hono';
 export const GOOGLE =
   /^https:\/\/((accounts\.google|(oauth2|www)\.googleapis)\.com\/|drive\.google\.com\/uc\?export=download)/;
 
-export type DriveFile = {
+type DriveFile = {
   id: string;
   name: string;
   mimeType: string;

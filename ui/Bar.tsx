@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { clamp, sum } from '#/i18n/numbers';
 import type { Tone } from './styles';
 import { colors, radius } from './theme';
 
@@ -8,7 +9,7 @@ type Part = { value: number; tone?: Tone };
 export function shares(parts: readonly Part[], of: number): number[] {
   let left = 100;
   return parts.map(({ value }) => {
-    const share = of > 0 ? Math.min(left, Math.max(0, (value / of) * 100 || 0)) : 0;
+    const share = of > 0 ? clamp((value / of) * 100, 0, left) : 0;
     left -= share;
     return share;
   });
@@ -27,7 +28,7 @@ export function Bar(
       aria-label={label}
       aria-valuemin={0}
       aria-valuemax={100}
-      aria-valuenow={Math.round(widths.reduce((sum, width) => sum + width, 0))}
+      aria-valuenow={Math.round(sum(widths))}
       style={[styles.track, !!props.height && { height: props.height }]}
     >
       {parts.map(({ tone = 'primary' }, i) => (

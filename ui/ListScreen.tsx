@@ -24,7 +24,6 @@ type Props<T, Row> = {
   footer?: (data: NonNullable<T>) => ReactNode;
   /** In place of no rows: a text, an `EmptyState`, or null for nothing. */
   empty?: ReactNode;
-  onEndReached?: () => void;
   /** The screen's sheets, or a bar under the list. */
   children?: ReactNode;
 };
@@ -79,7 +78,6 @@ export function ListScreen<T, Row>(props: Props<T, Row>) {
             <RefreshLink target={query} />
           </View>
         }
-        onEndReached={props.onEndReached}
         refreshControl={useRefresh(query)}
         removeClippedSubviews={false} // it would take the keyboard from an input that scrolls away
         renderItem={({ item, index }) => (

@@ -8,6 +8,7 @@ import {
   type TextInput,
   View,
 } from 'react-native';
+import { contains } from '#/i18n/words';
 import { Input } from './fields';
 import { markChosen } from './markChosen';
 import { PickerField, panelStyle } from './PickerField';
@@ -40,7 +41,7 @@ export function SearchableSelect(props: Props) {
 
   const typed = search.trim();
   const wanted = typed.toLowerCase();
-  const matches = options.filter((o) => o.toLowerCase().includes(wanted)).slice(0, MOST_ROWS);
+  const matches = options.filter((o) => contains(o, typed)).slice(0, MOST_ROWS);
   const isNew = allowFreeEntry && typed && !options.some((o) => o.toLowerCase() === wanted);
 
   const choose = (choice: string) => {

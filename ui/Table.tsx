@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { sum } from '#/i18n/numbers';
 import { useTextStart } from './Direction';
 import { Sideways } from './Sideways';
 import type { Tone } from './styles';
@@ -31,25 +32,18 @@ function leastWidth<Row>({ title, cell, number }: TableColumn<Row>, rows: readon
   return LETTER * Math.max(longestWord(title), ...lengths) + spacing.md;
 }
 
-/** Rows under their titles, and a `total` in bold. One that is too wide scrolls sideways. */
-export function Table<Row>(props: {
-  columns: readonly TableColumn<Row>[];
-  rows: readonly Row[];
-  total?: readonly (string | number)[];
-}) {
-  const { columns, rows, total } = props;
+/** Rows under their titles. One that is too wide scrolls sideways. */
+export function Table<Row>(props: { columns: readonly TableColumn<Row>[]; rows: readonly Row[] }) {
+  const { columns, rows } = props;
   const { fontScale } = useWindowDimensions();
   const [room, setRoom] = useState(0);
   const end = useTextStart() === 'left' ? 'right' : 'left';
   const widths = columns.map((column) => fontScale * (column.width ?? leastWidth(column, rows)));
-  const width = Math.max(
-    room,
-    widths.reduce((sum, each) => sum + each, 0),
-  );
+  const width = Math.max(room, sum(widths));
 
-  const cells = (content: (column: TableColumn<Row>, place: number) => ReactNode, row?: Row) =>
+  const cells = (content: (column: TableColumn<Row>) => ReactNode, row?: Row) =>
     columns.map((column, place) => {
-      const shown = content(column, place);
+      const shown = content(column);
       return (
         <View
           // biome-ignore lint/suspicious/noArrayIndexKey: titles may be empty or alike
@@ -85,9 +79,6 @@ export function Table<Row>(props: {
               {cells(({ cell }) => cell(row), row)}
             </View>
           ))}
-          {total ? (
-            <View style={[styles.line, styles.tinted]}>{cells((_, place) => total[place])}</View>
-          ) : null}
         </View>
       </Sideways>
     </View>

@@ -1,7 +1,6 @@
 import { type Href, router } from 'expo-router';
 import { createContext, type ReactNode, useContext } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { Badge } from './display';
 import { IconSquare } from './Row';
 import type { Tone } from './styles';
 import { Txt } from './Txt';
@@ -21,7 +20,7 @@ export function Tiles({ children, columns = 3 }: { children: ReactNode; columns?
   );
 }
 
-/** A way to another screen. `badge`: what waits there; none for 0. */
+/** A way to another screen. */
 export function Tile(props: {
   /** A symbol's name, an emoji, or a drawing. */
   icon?: ReactNode;
@@ -29,13 +28,11 @@ export function Tile(props: {
   hint?: string;
   /** A longer hint is cut off. */
   hintLines?: number;
-  badge?: string | number;
   tone?: Tone;
-  color?: string;
   to?: Href;
   onPress?: () => void;
 }) {
-  const { icon, label, hint, badge, tone, color, to } = props;
+  const { icon, label, hint, tone, to } = props;
   const { onPress = to ? () => router.push(to) : undefined } = props;
   return (
     <View style={[styles.cell, { width: `${Math.floor(10_000 / useContext(PerLine)) / 100}%` }]}>
@@ -46,7 +43,7 @@ export function Tile(props: {
         onPress={onPress}
         style={({ pressed }) => [styles.tile, pressed && { backgroundColor: colors.surfaceAlt }]}
       >
-        {typeof icon === 'string' ? <IconSquare icon={icon} tone={tone} color={color} /> : icon}
+        {typeof icon === 'string' ? <IconSquare icon={icon} tone={tone} /> : icon}
         <Txt
           kind="small"
           center
@@ -58,11 +55,6 @@ export function Tile(props: {
           <Txt kind="muted" center numberOfLines={props.hintLines} style={styles.inset}>
             {hint}
           </Txt>
-        ) : null}
-        {badge ? (
-          <View style={styles.badge}>
-            <Badge label={String(badge)} tone="error" />
-          </View>
         ) : null}
       </Pressable>
     </View>
@@ -83,5 +75,4 @@ const styles = StyleSheet.create({
   label: { fontFamily: fonts.medium, marginTop: spacing.sm },
   inset: { paddingHorizontal: spacing.xs },
   first: { fontFamily: fonts.semibold, marginTop: 0 },
-  badge: { end: spacing.xs, position: 'absolute', top: spacing.xs },
 });

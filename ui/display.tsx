@@ -9,6 +9,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { capitalised } from '#/i18n/words';
 import { GhostButton } from './buttons';
 import { Icon, isSymbolName } from './Icon';
 import { type Tone, tones, ui } from './styles';
@@ -30,7 +31,7 @@ export type StatusTable = Readonly<Record<string, Tone | readonly [label: string
 /** A status without a label shows as its own word, and one that the table lacks is neutral. */
 export function StatusBadge({ status, table }: { status: string; table: StatusTable }) {
   const entry = table[status] ?? 'neutral';
-  const word = status.charAt(0).toUpperCase() + status.slice(1).replaceAll('_', ' ');
+  const word = capitalised(status.replaceAll('_', ' '));
   const [label, tone] = typeof entry === 'string' ? [word, entry] : entry;
   return <Badge label={label} tone={tone} />;
 }

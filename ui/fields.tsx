@@ -50,7 +50,7 @@ export function Field(props: FieldProps & { children: ReactNode; style?: StylePr
   );
 }
 
-export type InputProps = Omit<TextInputProps, 'onChange'> & {
+type InputProps = Omit<TextInputProps, 'onChange'> & {
   ref?: Ref<TextInput | null>;
   onChange?: (text: string) => void;
   invalid?: boolean;

@@ -41,4 +41,3 @@ export { Tile, Tiles } from './Tiles';
 export { Checkbox, Toggle } from './Toggle';
 export { Txt } from './Txt';
 export { type Bound, type Form, useForm } from './useForm';
-export { type Refreshable, RefreshLink, useRefresh } from './useRefresh';

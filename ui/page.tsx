@@ -1,6 +1,13 @@
 import type { ReactNode } from 'react';
-import type { ViewStyle } from 'react-native';
-import { Pressable, ScrollView, type StyleProp, Text, type TextStyle, View } from 'react-native';
+import {
+  Pressable,
+  ScrollView,
+  type StyleProp,
+  Text,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { KeyboardAwareScrollView } from './KeyboardAwareScrollView';
 import { Loaded, type Query } from './Loaded';
 import { ui } from './styles';

@@ -1,6 +1,7 @@
 import { useRef, useState, useSyncExternalStore } from 'react';
 import type { TextInput } from 'react-native';
 import { Alert } from '#/platform/alert';
+import { watchers } from '#/platform/watchers';
 import { Buttons, GhostButton, PrimaryButton } from './buttons';
 import { Input } from './fields';
 import { MathGate } from './MathGate';
@@ -45,11 +46,11 @@ type Asking = { sum: Sum } | { reason: Reason; typed: string };
 type Shown = Asking & { id: number; open: boolean; answer: (text: string | null) => void };
 
 let shown: Shown | null = null;
-const listeners = new Set<() => void>();
+const { subscribe, tell } = watchers();
 
 function change(next: Shown) {
   shown = next;
-  for (const listener of listeners) listener();
+  tell();
 }
 
 function show(asking: Asking): Promise<string | null> {
@@ -62,11 +63,6 @@ function show(asking: Asking): Promise<string | null> {
     };
     change({ ...asking, id, open: true, answer });
   });
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
 }
 
 /** Draws the present question. Mounted once, with the alerts. */

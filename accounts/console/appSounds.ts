@@ -1,4 +1,4 @@
-import { now } from '#/platform/clock';
+import { now, timestamp } from '#/platform/clock';
 import type { PickedFile } from '#/platform/pickFile';
 import { ask, backend } from '#/shell/data/backend';
 import { query } from '#/shell/data/queries';
@@ -30,7 +30,7 @@ export async function saveSound(
   change: SoundChange,
   updated_by: string | null,
 ): Promise<void> {
-  const updated_at = new Date(now()).toISOString();
+  const updated_at = timestamp();
   await ask(backend.from('app_sounds').upsert({ event, ...change, updated_at, updated_by }));
   await loadSoundConfig();
 }

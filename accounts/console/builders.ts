@@ -1,11 +1,9 @@
 import { inviteLink } from '#/accounts/invitations/invitations';
+import { contains } from '#/i18n/words';
 import { query } from '#/shell/data/queries';
 import { listBuilderRequests, listOrganizations } from '#/shell/session/organizations';
 
 export type BuilderRequest = Awaited<ReturnType<typeof listBuilderRequests>>[number];
-
-const contains = (whole: string | null, part: string) =>
-  (whole ?? '').toLowerCase().includes(part.toLowerCase());
 
 export const requestsLike = query('builderRequests', async (text: string) =>
   (await listBuilderRequests()).filter(({ email }) => contains(email, text)),

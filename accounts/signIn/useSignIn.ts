@@ -15,7 +15,7 @@ import {
 
 /** Log in; or sign up and "forgot PIN", which go through details, new PIN and e-mailed code. */
 export type Mode = 'login' | 'signup' | 'forgot';
-export type Step = 'details' | 'pin' | 'otp';
+type Step = 'details' | 'pin' | 'otp';
 
 type Form = {
   mode: Mode;

@@ -23,7 +23,7 @@ type UserJson = {
   user_metadata: object;
   is_anonymous: boolean;
 };
-export type User = {
+type User = {
   id: string;
   email: string;
   encrypted_password: string | null;

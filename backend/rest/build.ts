@@ -12,7 +12,7 @@ import {
 } from './parse.ts';
 
 /** Where columns come from: a table, or the result of a function whose columns may be unknown. */
-export type Source = { name: string; columns: Column[] };
+type Source = { name: string; columns: Column[] };
 
 type KeyLink = {
   key: ForeignKey;

@@ -112,7 +112,7 @@ class Reader {
 
 const unquote = (text: string) => text.slice(1, -1).replace(/\\(.)/g, '$1');
 
-export function parseSelect(text: string): Item[] {
+function parseSelect(text: string): Item[] {
   const reader = new Reader(text);
   const items = readItems(reader);
   if (!reader.done) reader.fail('end of input');

@@ -8,7 +8,7 @@ import { colors, inks, radius, spacing, TARGET } from '#/ui/theme';
 import { Bubble } from './Bubble';
 import { besideDisplay, firstPlace, inWindow, menuBeside, type Place } from './place';
 
-export type MenuItem = { icon: string; label: string; tone?: Tone; onPress: () => void };
+type MenuItem = { icon: string; label: string; tone?: Tone; onPress: () => void };
 
 /** The bubble where the user left it, and the menu that it opens. Items that are false are left out. */
 export function BubbleMenu(props: { items: (MenuItem | false)[]; overKeypad: boolean }) {

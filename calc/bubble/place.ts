@@ -1,4 +1,5 @@
 import type { ViewStyle } from 'react-native';
+import { clamp } from '#/i18n/numbers';
 
 export const BUBBLE = 56;
 
@@ -17,12 +18,9 @@ export const besideDisplay = (covered: { top: number; side: number }): Place => 
   y: covered.top + 140,
 });
 
-const between = (least: number, value: number, most: number) =>
-  Math.max(least, Math.min(value, most));
-
 export const inWindow = ({ x, y }: Place, { width, height }: Size): Place => ({
-  x: between(0, x, width - BUBBLE),
-  y: between(40, y, height - BUBBLE - 20),
+  x: clamp(x, 0, width - BUBBLE),
+  y: clamp(y, 40, height - BUBBLE - 20),
 });
 
 const GAP = 8;

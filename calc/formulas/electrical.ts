@@ -1,7 +1,7 @@
 import { num, roundUp } from '#/i18n/numbers';
 
 export const GAUGE_ORDER = ['g1_5', 'g2_5', 'g4'] as const;
-export type Gauge = (typeof GAUGE_ORDER)[number];
+type Gauge = (typeof GAUGE_ORDER)[number];
 export const GAUGE_LABELS: Record<Gauge, string> = {
   g1_5: '1.5 mm²',
   g2_5: '2.5 mm²',

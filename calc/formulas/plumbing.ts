@@ -9,7 +9,7 @@ export const PIPE_ORDER = [
   'drain75',
   'soil110',
 ] as const;
-export type PipeSize = (typeof PIPE_ORDER)[number];
+type PipeSize = (typeof PIPE_ORDER)[number];
 
 export const PIPE_LABELS: Record<PipeSize, string> = {
   sup15: 'CPVC 15 mm (½″) supply',

@@ -5,7 +5,7 @@ import { type Arithmetic, endsValue, evaluate, LONGEST, readSign, type Token } f
 /** A value in metres, square metres or cubic metres; `dim` 0 is a plain number. */
 type Quantity = { si: number; dim: number };
 
-export type ConstructionResult = Quantity & { primary: string; secondary: string };
+type ConstructionResult = Quantity & { primary: string; secondary: string };
 
 const units: Unit[] = Object.values(UNITS);
 const UNIT_WORDS = new Map(units.map((unit) => [unit.sym, unit]));

@@ -29,8 +29,6 @@ export const UNITS = {
   liter: { sym: 'L', dim: 3, toSI: 0.001 },
 } as const satisfies Record<string, Unit>;
 
-export type UnitKey = keyof typeof UNITS;
-
 export const feetInchToMeters = (feet: number, inches: number) => feet * FT + inches * IN;
 
 /** Splits a length of zero or more into whole feet and the inches left over. */

@@ -14,7 +14,7 @@ export const PROPOSAL_KIND_LABEL = {
 } as const;
 
 export type ProposalKind = keyof typeof PROPOSAL_KIND_LABEL;
-export type ProposalStatus = 'pending' | 'accepted' | 'rejected' | 'withdrawn';
+type ProposalStatus = 'pending' | 'accepted' | 'rejected' | 'withdrawn';
 
 const text = lenient(v.string(), '');
 const figure = lenient(v.number(), 0);
@@ -59,7 +59,7 @@ const Contents = v.union(
 /** Its `kind` tells the form of its `payload`. */
 export type Proposal = Awaited<ReturnType<typeof listProposals>>[number];
 export type ProposalOf<K extends ProposalKind> = Extract<Proposal, { kind: K }>;
-export type Payload<K extends ProposalKind> = ProposalOf<K>['payload'];
+type Payload<K extends ProposalKind> = ProposalOf<K>['payload'];
 
 /** Newest first, so the first of a kind is the current one. Empty for those who see no money. */
 export async function listProposals(p_project: string, status?: ProposalStatus) {

@@ -1,5 +1,5 @@
 import * as v from '@badrap/valita';
-import { num, signedNum } from '#/i18n/numbers';
+import { num, signedNum, sum } from '#/i18n/numbers';
 import { lenient } from '#/shell/data/lenient';
 
 /** Numbers in the terms stay the text that was typed. */
@@ -42,7 +42,7 @@ export function agreementTotal(
   { cost_method, floors, works }: Pick<AgreementTerms, 'cost_method' | 'floors' | 'works'>,
   lumpsum: string | number,
 ): number {
-  if (cost_method === 'slab') return floorCosts(floors).reduce((sum, { cost }) => sum + cost, 0);
-  if (cost_method === 'item') return works.reduce((sum, work) => sum + workCost(work), 0);
+  if (cost_method === 'slab') return sum(floorCosts(floors), ({ cost }) => cost);
+  if (cost_method === 'item') return sum(works, workCost);
   return num(lumpsum);
 }

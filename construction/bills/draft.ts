@@ -1,4 +1,5 @@
 import type { WbsNode } from '#/construction/plan/wbs';
+import { sum } from '#/i18n/numbers';
 import type { BillDraft, BillPattern, RaBillLine } from './bills';
 
 export type PlanNode = Omit<
@@ -30,8 +31,7 @@ export function computeBillDraft(
       return { ...line, prev, this_bill: Math.max(0, line.value - prev) };
     });
 
-  const total = (key: 'value' | 'prev' | 'this_bill') =>
-    lines.reduce((sum, line) => sum + line[key], 0);
+  const total = (key: 'value' | 'prev' | 'this_bill') => sum(lines, (line) => line[key]);
   return {
     lines,
     gross: total('value'),

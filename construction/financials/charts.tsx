@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
+import { clamp, sum } from '#/i18n/numbers';
 import { Bar, type Tone, Txt } from '#/ui/kit';
 import { colors } from '#/ui/theme';
 
@@ -23,8 +24,8 @@ export function DonutChart(props: {
     strokeWidth: thickness,
   };
   const round = 2 * Math.PI * ring.r;
-  const sum = (some: Share[]) => some.reduce((total, { value }) => total + value, 0);
-  const lengthOf = (value: number) => (value / sum(shares)) * round;
+  const totalOf = (some: Share[]) => sum(some, ({ value }) => value);
+  const lengthOf = (value: number) => (value / totalOf(shares)) * round;
   return (
     <View style={[styles.donut, { width: size, height: size }]}>
       <View aria-hidden style={[StyleSheet.absoluteFill, styles.turned]}>
@@ -36,7 +37,7 @@ export function DonutChart(props: {
               {...ring}
               stroke={color}
               strokeDasharray={[lengthOf(value), round - lengthOf(value)]}
-              strokeDashoffset={-lengthOf(sum(shares.slice(0, i)))}
+              strokeDashoffset={-lengthOf(totalOf(shares.slice(0, i)))}
             />
           ))}
         </Svg>
@@ -60,7 +61,7 @@ export function MiniBar(props: {
   plannedPct?: number;
 }) {
   const { pct, plannedPct, height = 8, ...bar } = props;
-  const mark = Math.min(100, Math.max(0, plannedPct || 0));
+  const mark = clamp(plannedPct ?? 0, 0, 100);
   return (
     <View style={styles.clipped}>
       <Bar value={pct} height={height} {...bar} />

@@ -1,8 +1,10 @@
 // Earned value: what was planned (PV), done (EV) and spent (AC) by now, against the budget (BAC).
+
 import type { Milestone } from '#/construction/agreement/milestones';
 import type { ClientDashboard } from '#/construction/bills/dashboard';
 import type { PlSummary } from '#/construction/ledger/ledger';
-import { now } from '#/platform/clock';
+import { clamp, sum } from '#/i18n/numbers';
+import { DAY, now } from '#/platform/clock';
 import type { OrgProject } from '#/shell/session/projects';
 
 type Due = Pick<Milestone, 'due_on' | 'amount'>;
@@ -83,14 +85,12 @@ export function buildPlannedValue(
 ): { pv: Figure; mode: 'milestone' | 'linear' | 'none' } {
   if (milestones.some(({ due_on }) => due_on)) {
     const due = milestones.filter(({ due_on }) => momentOf(due_on) <= today);
-    return { pv: due.reduce((sum, { amount }) => sum + amount, 0), mode: 'milestone' };
+    return { pv: sum(due, ({ amount }) => amount), mode: 'milestone' };
   }
   const [from, to] = [momentOf(start), momentOf(end)];
   if (!(to > from && bac > 0)) return { pv: null, mode: 'none' };
-  return { pv: bac * Math.min(1, Math.max(0, (today - from) / (to - from))), mode: 'linear' };
+  return { pv: bac * clamp((today - from) / (to - from), 0, 1), mode: 'linear' };
 }
-
-const DAY = 86_400_000;
 
 /** The moment at which the budget is earned at the present rate per day. */
 export function predictFinish(bac: number, ev: number, rate: Figure, today = now()): Figure {

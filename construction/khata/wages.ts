@@ -1,4 +1,4 @@
-import { formatMoney } from '#/i18n/numbers';
+import { formatMoney, sum } from '#/i18n/numbers';
 import type { Tone } from '#/ui/kit';
 import type { KhataDay, KhataPayment, KhataWorker } from './khata';
 
@@ -12,8 +12,8 @@ const WEIGHT: Record<string, number> = { present: 1, half: 0.5 };
 export function timeWorked(worker: Worker, rows: readonly Day[], month = '') {
   const own = rows.filter((row) => row.worker_id === worker.id && row.work_date.startsWith(month));
   return {
-    days: own.reduce((sum, row) => sum + (WEIGHT[row.status] ?? 0), 0),
-    hours: own.reduce((sum, row) => sum + row.ot_hours, 0),
+    days: sum(own, (row) => WEIGHT[row.status] ?? 0),
+    hours: sum(own, (row) => row.ot_hours),
   };
 }
 
@@ -23,7 +23,7 @@ export function workerEarned(worker: Worker, rows: readonly Day[]): number {
 }
 
 export const workerPaid = (worker: Worker, payments: readonly Payment[]): number =>
-  payments.reduce((sum, { worker_id, amount }) => sum + (worker_id === worker.id ? amount : 0), 0);
+  sum(payments, ({ worker_id, amount }) => (worker_id === worker.id ? amount : 0));
 
 /** How a balance reads; less than half a rupee is settled. */
 export function standing(balance: number): { label: string; tone: Tone } {

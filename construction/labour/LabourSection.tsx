@@ -1,5 +1,7 @@
 // The Labour tab of the day on site.
+
 import { useProject } from '#/construction/useProject';
+import { sum } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import {
@@ -105,7 +107,7 @@ function GangCard({ order, counts }: { order: WorkOrder; counts: LabourAttendanc
   const own = counts.filter(
     (one) => one.subcontractor_id === order.id && one.status !== 'rejected',
   );
-  const came = own.reduce((sum, count) => sum + labourTotal(count), 0);
+  const came = sum(own, labourTotal);
   const promise = crewTotal(order.planned_crew);
   const short = came < promise;
   return (

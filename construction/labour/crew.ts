@@ -1,12 +1,12 @@
 // Counting heads, and what the crew that really comes means for the end of the work.
-import { num, roundUp } from '#/i18n/numbers';
+import { num, roundUp, sum } from '#/i18n/numbers';
 
 export const TRADES = ['skilled', 'unskilled', 'mason', 'others'] as const;
 export type Trade = (typeof TRADES)[number];
 export type Heads = Record<Trade, number>;
 
 export const labourTotal = (count: Partial<Heads>): number =>
-  TRADES.reduce((sum, trade) => sum + (count[trade] ?? 0), 0);
+  sum(TRADES, (trade) => count[trade] ?? 0);
 
 /** Typed counts as whole people; what is negative or no number is 0. */
 export function readHeads(typed: (trade: Trade) => string): Heads {
@@ -24,7 +24,7 @@ const CREW_KINDS = ['mason', 'maleHelper', 'femaleHelper', 'others'] as const;
 export type PlannedCrew = Partial<Record<(typeof CREW_KINDS)[number], number | string>>;
 
 export const crewTotal = (crew?: PlannedCrew | null): number =>
-  CREW_KINDS.reduce((sum, kind) => sum + num(crew?.[kind]), 0);
+  sum(CREW_KINDS, (kind) => num(crew?.[kind]));
 
 export const sameCrew = (one: PlannedCrew | null, other: PlannedCrew | null): boolean =>
   CREW_KINDS.every((kind) => num(one?.[kind]) === num(other?.[kind]));
@@ -43,7 +43,7 @@ export function crewThatCame(
   const newest = [...days.values()].slice(0, RECENT_DAYS);
   return {
     today: days.get(today) ?? 0,
-    recent: newest.reduce((sum, heads) => sum + heads, 0) / (newest.length || 1),
+    recent: sum(newest) / (newest.length || 1),
   };
 }
 

@@ -31,8 +31,8 @@ export async function listSubcontractorWork(p_project: string) {
 }
 export const workOrdersOf = query('workOrders', listSubcontractorWork);
 
-export type Terms = { scope?: string | null; rate?: number | null; basis?: string | null };
-export type Plan = {
+type Terms = { scope?: string | null; rate?: number | null; basis?: string | null };
+type Plan = {
   wbsNodeId: string | null;
   plannedCrew: PlannedCrew | null;
   plannedDays: number | null;

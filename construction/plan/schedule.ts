@@ -1,4 +1,4 @@
-import { counted } from '#/i18n/counted';
+import { counted } from '#/i18n/words';
 import { getProject } from '#/shell/session/projects';
 import { createProposal } from '../agreement/proposals';
 import { listWbs, syncWbsMilestones } from './wbs';

@@ -1,3 +1,4 @@
+import { exact, sum } from '#/i18n/numbers';
 import { type AgreementTerms, floorCosts } from '../agreement/terms';
 import type { WbsNode } from './wbs';
 
@@ -30,13 +31,13 @@ type Measured = Pick<WbsNode, 'total_qty' | 'qty_done' | 'status'>;
 export function percentDone(node: Measured, activities: readonly Measured[] = []): number {
   if (node.total_qty > 0) return Math.min(100, (node.qty_done / node.total_qty) * 100);
   if (activities.length === 0) return node.status === 'completed' ? 100 : 0;
-  return activities.reduce((sum, one) => sum + percentDone(one), 0) / activities.length;
+  return sum(activities, percentDone) / activities.length;
 }
 
 /** The sum of the shares as a person adds them: 0.1 and 0.2 make 0.3. */
 export function addShares(nodes: readonly Pick<WbsNode, 'cost_pct'>[]) {
-  const sum = Number(nodes.reduce((all, { cost_pct }) => all + cost_pct, 0).toPrecision(12));
-  return { sum, ok: Math.abs(sum - 100) < 0.5, over: sum > 100.01 };
+  const total = exact(sum(nodes, ({ cost_pct }) => cost_pct));
+  return { sum: total, ok: Math.abs(total - 100) < 0.5, over: total > 100.01 };
 }
 
 /** What must hold before the stages go to the client: a line for the whole plan, or one for each floor. */

@@ -2,6 +2,7 @@ import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
+import { SITE_TEAM } from '#/shell/session/projects';
 import {
   Badge,
   Card,
@@ -77,9 +78,7 @@ function OpenIssue({ issue }: { issue: WorkIssue }) {
       </Inline>
       {issue.detail ? <Txt>{issue.detail}</Txt> : null}
       <Txt kind="muted">{issue.raiser_role ? `${raised} (${issue.raiser_role})` : raised}</Txt>
-      {has('builder', 'supervisor', 'engineer') && (
-        <GhostButton label="Mark resolved" tone="success" action={resolve} />
-      )}
+      {has(...SITE_TEAM) && <GhostButton label="Mark resolved" tone="success" action={resolve} />}
     </Card>
   );
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
+import { sum } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import {
   Badge,
@@ -33,7 +34,7 @@ export function WorkSection(props: { date: string; canEdit: boolean; highlightSe
   const data = useData({ day: workDayOf(id, date) });
   const [adding, setAdding] = useState(false);
   const day = data.data?.day;
-  const total = day?.entries.reduce((sum, entry) => sum + entry.earned, 0) ?? 0;
+  const total = sum(day?.entries ?? [], ({ earned }) => earned);
 
   return (
     <>

@@ -1,7 +1,6 @@
 import * as v from '@badrap/valita';
 import { call } from '#/shell/data/call';
 import { lenient } from '#/shell/data/lenient';
-import { query } from '#/shell/data/queries';
 
 /** `earned` is its whole value, `earned_held` the part on hold; both 0 for those who see no money. */
 export type WorkLogEntry = Awaited<ReturnType<typeof listWorkLog>>[number];
@@ -50,7 +49,6 @@ export async function logWork(entry: {
 /** Of one day, or of all. */
 export const listWorkLog = (p_project: string, p_date: string | null = null) =>
   call('list_work_log', { p_project, p_date });
-export const workLogOf = query('workLog', listWorkLog);
 
 /** For manual entries only. Its automatic material and its open issues go with it. */
 export const deleteWorkLog = (p_id: string) => call('delete_work_log', { p_id });

@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { clamp } from '#/i18n/numbers';
 import { Inline, Txt } from '#/ui/kit';
 import { colors, inks, radius } from '#/ui/theme';
-import { clamp, type StageProgress } from './progress';
+import type { StageProgress } from './progress';
 
 const HOUSE = 22;
 const DOT = 12;
@@ -11,10 +12,10 @@ const DOT = 12;
 export function ProgressLine(props: { stages: StageProgress[]; overallPct: number }) {
   const { stages } = props;
   const [width, setWidth] = useState(0);
-  const pct = clamp(props.overallPct, 100);
+  const pct = clamp(props.overallPct, 0, 100);
   /** Centres something of this size on a share of the line, without leaving the line. */
   const at = (share: number, size: number) => ({
-    start: clamp(share * width - size / 2, width - size),
+    start: clamp(share * width - size / 2, 0, width - size),
   });
 
   return (

@@ -2,10 +2,7 @@ import { now } from '#/platform/clock';
 import { store } from '#/platform/store';
 import { query } from '#/shell/data/queries';
 import { driveConnected, isDriveConfigured } from '#/shell/drive/connection';
-import type { ProjectRole } from '#/shell/session/projects';
-
-/** Those who take quality photos and upload drawings. */
-const UPLOADERS: ProjectRole[] = ['builder', 'supervisor', 'engineer'];
+import { isSiteTeam, type ProjectRole } from '#/shell/session/projects';
 
 const snoozeKey = (projectId: string) => `drive.gate.snooze.${projectId}`;
 
@@ -15,7 +12,7 @@ function today(): string {
 }
 
 export async function isDrivePromptDue(projectId: string, role: ProjectRole): Promise<boolean> {
-  if (!isDriveConfigured || !UPLOADERS.includes(role) || (await driveConnected())) return false;
+  if (!isDriveConfigured || !isSiteTeam(role) || (await driveConnected())) return false;
   return (await store.get(snoozeKey(projectId))) !== today();
 }
 export const drivePromptDue = query('drivePrompt', isDrivePromptDue, { once: true });

@@ -1,4 +1,5 @@
 import type { WbsClientRow } from '#/construction/plan/wbs';
+import { clamp, sum } from '#/i18n/numbers';
 
 export type StageProgress = { name: string; pct: number; qty: number };
 
@@ -6,8 +7,6 @@ type PlanRow = Pick<
   WbsClientRow,
   'parent_id' | 'name' | 'status' | 'total_qty' | 'qty_done' | 'progress_pct'
 >;
-
-export const clamp = (value: number, most: number) => Math.max(0, Math.min(value || 0, most));
 
 function pctOf({ status, progress_pct, total_qty, qty_done }: PlanRow): number {
   if (status === 'completed') return 100;
@@ -19,13 +18,13 @@ function pctOf({ status, progress_pct, total_qty, qty_done }: PlanRow): number {
 export const stagesOf = (plan: PlanRow[]): StageProgress[] =>
   plan
     .filter((row) => !row.parent_id)
-    .map((row) => ({ name: row.name, pct: clamp(pctOf(row), 100), qty: row.total_qty || 0 }));
+    .map((row) => ({ name: row.name, pct: clamp(pctOf(row), 0, 100), qty: row.total_qty || 0 }));
 
 /** The backend's own figure; without one the stages' mean, by their quantities where they have any. */
 export function overallPct(stages: StageProgress[], reported = 0): number {
   if (reported > 0) return reported;
   const measured = stages.some(({ qty }) => qty > 0);
   const weighed = stages.map(({ pct, qty }) => ({ pct, weight: measured ? qty : 1 }));
-  const whole = weighed.reduce((sum, { weight }) => sum + weight, 0);
-  return whole && weighed.reduce((sum, { pct, weight }) => sum + pct * weight, 0) / whole;
+  const whole = sum(weighed, ({ weight }) => weight);
+  return whole && sum(weighed, ({ pct, weight }) => pct * weight) / whole;
 }

@@ -1,5 +1,5 @@
 import * as v from '@badrap/valita';
-import { inr } from '#/i18n/numbers';
+import { inr, sum } from '#/i18n/numbers';
 import { now } from '#/platform/clock';
 import { randomInt } from '#/platform/random';
 import { lenient } from '#/shell/data/lenient';
@@ -105,7 +105,7 @@ export function computeTotals({
   discountPct,
   taxPct,
 }: Pick<Quotation, 'items' | 'discountPct' | 'taxPct'>) {
-  const sub = items.reduce((sum, item) => sum + itemAmount(item), 0);
+  const sub = sum(items, itemAmount);
   const discount = (sub * toFigure(discountPct)) / 100;
   const taxable = sub - discount;
   const tax = (taxable * toFigure(taxPct)) / 100;

@@ -1,5 +1,5 @@
 // Quotations live on this phone only.
-import { now } from '#/platform/clock';
+import { timestamp } from '#/platform/clock';
 import { inTurn } from '#/platform/inTurn';
 import { store } from '#/platform/store';
 import { query } from '#/shell/data/queries';
@@ -21,7 +21,6 @@ const profile = phoneValue('quotation.profile', BusinessProfile.nullable(), null
 
 /** The calls run in the order in which they were made, so the newest text is the one that stays. */
 const queued = <T>(work: () => Promise<T>) => inTurn('quotations', work);
-const timestamp = () => new Date(now()).toISOString();
 const put = (quotation: Quotation) => table.save({ ...quotation, updatedAt: timestamp() });
 
 export async function listQuotations(): Promise<QuotationMeta[]> {

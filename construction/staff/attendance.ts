@@ -1,6 +1,6 @@
 import * as v from '@badrap/valita';
 import { dateOf, utcDay } from '#/i18n/days';
-import { now } from '#/platform/clock';
+import { DAY, now } from '#/platform/clock';
 import type { Point } from '#/platform/point';
 import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
@@ -34,8 +34,6 @@ export const listAttendance = (p_project: string, p_date: string | null = null) 
   call('list_attendance', { p_project, p_date });
 export const attendanceOf = query('attendance', listAttendance);
 export type AttendanceRow = Awaited<ReturnType<typeof listAttendance>>[number];
-
-const DAY = 86_400_000;
 
 export type Shift = { in_at: string | null; out_at: string | null; overnight: boolean };
 

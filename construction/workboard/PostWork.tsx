@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { counted } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
@@ -85,10 +86,7 @@ function PostCard({ post }: { post: WorkPost }) {
       />
       <Inline wrap gap="xs">
         <Detail text={`${joined(post.city, qtyText(post))} ·`} />
-        <Detail
-          icon="chat_bubble"
-          text={`${post.quote_count} quote${post.quote_count === 1 ? '' : 's'}`}
-        />
+        <Detail icon="chat_bubble" text={counted(post.quote_count, 'quote')} />
       </Inline>
     </>
   );

@@ -12,7 +12,7 @@ export const ATTENDANCE_STATUSES = [
 ] as const;
 
 /** A day's statuses, by the student's id. */
-export type Marks = Record<string, string>;
+type Marks = Record<string, string>;
 
 const attendanceOf = query('class attendance', async (batch: string, day: string) => {
   const rows = await ask(

@@ -22,7 +22,7 @@ export const createAssignment = (batch: string, title: string, d: string, p_id: 
   call('create_assignment', { batch, title, d, p_id });
 
 /** A student's two fields. `saved`: they hold what the backend has. */
-export type Entry = { percent: string; remark: string; saved: boolean; error?: string };
+type Entry = { percent: string; remark: string; saved: boolean; error?: string };
 
 /** The students to mark, each with what is stored. Null when there is no such assignment. */
 export const markSheetOf = query(
@@ -47,7 +47,7 @@ export const markSheetOf = query(
 );
 
 /** Null for anything but 0 to 100. */
-export const percentOf = (typed: string): number | null =>
+const percentOf = (typed: string): number | null =>
   /^\d+$/.test(typed) && Number(typed) <= 100 ? Number(typed) : null;
 
 /** What is typed and being saved on a mark sheet. It lives above the rows, which come and go. */

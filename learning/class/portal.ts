@@ -1,3 +1,4 @@
+import { contains, titleCased } from '#/i18n/words';
 import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
 import { query } from '#/shell/data/queries';
@@ -24,9 +25,9 @@ export type PortalList = PortalTab | 'promotable';
 
 /** The accounts that match a search, in the portal's lists. */
 export function portalLists(accounts: Account[], search: string): Record<PortalList, Account[]> {
-  const wanted = search.trim().toLowerCase();
+  const wanted = search.trim();
   const found = accounts.filter(({ full_name, email, mobile }) =>
-    [full_name, email, mobile].some((text) => (text ?? '').toLowerCase().includes(wanted)),
+    [full_name, email, mobile].some((text) => contains(text, wanted)),
   );
   const approved = found.filter(({ status }) => status === 'approved');
   return {
@@ -41,5 +42,5 @@ export function portalLists(accounts: Account[], search: string): Record<PortalL
 /** What somebody says he is: "Other (Site Clerk)". */
 export function roleLine({ role, role_other }: Pick<Account, 'role' | 'role_other'>): string {
   const line = role === 'other' && role_other ? `${role} (${role_other})` : role || '—';
-  return line.replace(/(^|[\s(])[a-z]/g, (start) => start.toUpperCase());
+  return titleCased(line);
 }

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { counted } from '#/i18n/words';
 import { type Data, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
@@ -72,7 +73,7 @@ function Posts({ data, empty, reply, ...composer }: Props & { reply: Bound<strin
 }
 
 const repliesLabel = (count: number) =>
-  count === 0 ? 'Reply' : `${count} ${count === 1 ? 'reply' : 'replies'}`;
+  count === 0 ? 'Reply' : counted(count, 'reply', 'replies');
 
 /** `children`: its thread, while that is open. */
 function PostCard(props: {

@@ -1,3 +1,4 @@
+import { contains } from '#/i18n/words';
 import type { ProjectMember } from '#/shell/session/projects';
 
 /** Somebody picked from the suggestions, and the name that went into the text for them. */
@@ -37,6 +38,6 @@ export const memberLabel = ({ full_name, email }: ProjectMember): string =>
 export function suggestMembers(members: readonly ProjectMember[], query: string | null) {
   if (query === null) return [];
   return members
-    .filter((member) => memberLabel(member).toLowerCase().includes(query.toLowerCase()))
+    .filter((member) => contains(memberLabel(member), query))
     .slice(0, MOST_SUGGESTIONS);
 }

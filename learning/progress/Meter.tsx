@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
+import { clamp } from '#/i18n/numbers';
 import { colors, radius } from '#/ui/theme';
 
 /** A bar that grows to its `percent`. */
@@ -11,7 +12,7 @@ export function Meter(props: {
   track?: string;
 }) {
   const { label, color, height, track = colors.sunken } = props;
-  const percent = Math.min(100, Math.max(0, props.percent));
+  const percent = clamp(props.percent, 0, 100);
   const [shown] = useState(() => new Animated.Value(0));
   useEffect(() => {
     const growth = Animated.timing(shown, {

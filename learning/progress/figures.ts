@@ -1,4 +1,5 @@
 // The backend's ranking works these out in the same steps, so that both round alike.
+import { sum } from '#/i18n/numbers';
 
 export function attendanceFigures(days: readonly { status: string }[]) {
   const count = (wanted: string) => days.filter(({ status }) => status === wanted).length;
@@ -13,7 +14,7 @@ export function attendanceFigures(days: readonly { status: string }[]) {
 
 /** A mark without a percent counts as 0. */
 export const homeworkAverage = (marks: readonly { percent: number | null }[]): number =>
-  Math.round(marks.reduce((sum, { percent }) => sum + (percent ?? 0), 0) / (marks.length || 1));
+  Math.round(sum(marks, ({ percent }) => percent ?? 0) / (marks.length || 1));
 
 /** Whole, and 0 of nothing. */
 export const percentage = (part: number, whole: number): number =>

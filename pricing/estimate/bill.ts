@@ -1,12 +1,13 @@
+import { sum } from '#/i18n/numbers';
+import { capitalised } from '#/i18n/words';
 import { ceilingAreas, type EstimationInput, flooringOf } from './input';
-import { BOQ_CATEGORY_LABELS, type BoqCategory, CATEGORY_ORDER, capital, labelOf } from './labels';
+import { BOQ_CATEGORY_LABELS, type BoqCategory, CATEGORY_ORDER, labelOf } from './labels';
 import {
   CARPET_FACTOR,
   FT_PER_M,
   type Quantities,
   quantitiesOf,
   SUPER_BUILTUP_FACTOR,
-  sum,
 } from './quantities';
 import { DEFAULT_RATES, type RateSheet, round2 } from './rates';
 
@@ -83,7 +84,7 @@ function itemsOf(input: EstimationInput, q: Quantities): [BoqCategory, Item[]][]
     ]],
     ['flooring', [
       ...Object.entries(AREA_SHARE).map(([area, share]): Item =>
-        [`flooring_${area}`, `Flooring – ${capital(area)}`, builtUpSqft * share * finishes, 'sqft', ['flooring', flooringOf(input, area)]]),
+        [`flooring_${area}`, `Flooring – ${capitalised(area)}`, builtUpSqft * share * finishes, 'sqft', ['flooring', flooringOf(input, area)]]),
       ['wallTile', 'Wall Tiles – bathroom & kitchen', wallTiles * finishes, 'sqft', ['wallTile', input.wallTile]],
       ['kitchenPlatform', 'Kitchen Platform', units * KITCHEN_PLATFORM_RFT, 'rft', ['kitchenPlatform', input.kitchenPlatform]],
     ]],
@@ -105,7 +106,7 @@ function itemsOf(input: EstimationInput, q: Quantities): [BoqCategory, Item[]][]
       ['falseCeiling', 'False Ceiling', ceiling, 'sqft'],
       ['modularKitchen', 'Modular Kitchen', input.modularKitchen ? units : 0, 'nos'],
       ['bathtub', 'Bathtub', rooms.bathroomsWithBathtub * units, 'nos'],
-      ['boundaryWall', `Boundary Wall (${sides.map(capital).join(', ')})`, boundary * FT_PER_M, 'rft'],
+      ['boundaryWall', `Boundary Wall (${sides.map(capitalised).join(', ')})`, boundary * FT_PER_M, 'rft'],
       ['railing', 'Balcony Railing', input.balconyRunningLengthM * FT_PER_M, 'rft', ['railing', input.railing]],
     ]],
   ];

@@ -41,7 +41,7 @@ const WizardState = v.object({
 });
 export type WizardState = v.Infer<typeof WizardState>;
 
-export const NEW_ESTIMATE: WizardState = {
+const NEW_ESTIMATE: WizardState = {
   input: DEFAULT_INPUT,
   rateOverrides: {},
   name: 'My Project',
@@ -149,8 +149,7 @@ async function openSaved(id: string, owner?: string): Promise<Opened> {
 }
 
 /** What the wizard opens with: the saved estimate or the defaults, unless there is a draft of them. */
-export const openEstimate = (owner?: string, id?: string) =>
-  id ? openSaved(id, owner) : openNew(owner);
+const openEstimate = (owner?: string, id?: string) => (id ? openSaved(id, owner) : openNew(owner));
 
 export const openedEstimate = query('estimate', openEstimate, { once: true });
 export const savedEstimates = query('estimates', listEstimations);

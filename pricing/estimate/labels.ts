@@ -1,3 +1,5 @@
+import { capitalised } from '#/i18n/words';
+
 /** The heads of a bill, in the order in which screens and files list them. */
 export const CATEGORY_ORDER = [
   'foundation',
@@ -69,9 +71,7 @@ export const MATERIAL_LABELS: Record<string, string> = {
   strip: 'Strip',
 };
 
-export const capital = (key: string) => key.charAt(0).toUpperCase() + key.slice(1);
-
-export const labelOf = (key: string) => MATERIAL_LABELS[key] ?? capital(key);
+export const labelOf = (key: string) => MATERIAL_LABELS[key] ?? capitalised(key);
 
 export const THUMB_RULE_NOTE =
   'Thumb-rule estimate — verify critical quantities before procurement.';

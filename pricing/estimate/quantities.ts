@@ -7,6 +7,7 @@ import {
   type Mix,
 } from '#/calc/formulas/concrete';
 import { M3_TO_FT3 as M3_TO_CFT, M2_TO_FT2 as SQFT_PER_SQM } from '#/calc/formulas/earthwork';
+import { clamp, sum } from '#/i18n/numbers';
 import type { EstimationAssumptions } from './assumptions';
 import {
   type DetailedElements,
@@ -24,14 +25,8 @@ export const PCC_THICKNESS_MM = 100;
 
 const MIXES: Record<string, Mix> = MIX_PRESETS;
 
-export const sum = <T>(rows: readonly T[], value: (row: T) => number) =>
-  rows.reduce((total, row) => total + value(row), 0);
-
-const within = (value: number, least: number, most: number) =>
-  Math.min(Math.max(value, least), most);
-
 /** m³ of beams and columns per m² built up: a taller building needs heavier ones. */
-export const autoBeamColumnPerSqm = (floors: number) => 0.07 + 0.006 * within(floors, 1, 6);
+export const autoBeamColumnPerSqm = (floors: number) => 0.07 + 0.006 * clamp(floors, 1, 6);
 
 /** m³ of footings by thumb rule. The shares weigh against each other, whatever they add up to. */
 export function footingVolume(
@@ -81,7 +76,7 @@ export function quantitiesOf(input: EstimationInput) {
   const { assumptions: a, foundation, plotLengthM, plotBreadthM } = input;
   const floors = Math.max(1, input.floors);
   const units = floors * Math.max(1, input.flatsPerFloor);
-  const coverage = within(input.coverageFactor, 0, 1);
+  const coverage = clamp(input.coverageFactor, 0, 1);
   const footprint = plotLengthM * plotBreadthM * coverage;
   const builtUp = footprint * floors;
   // The building has the proportions of its plot.

@@ -19,7 +19,7 @@ export const EstimationRevision = v.object({
 });
 export type EstimationRevision = v.Infer<typeof EstimationRevision>;
 
-export type Priced = {
+type Priced = {
   input: EstimationInput;
   effectiveRates: RateSheet;
   result: EstimationResult;

@@ -1,3 +1,4 @@
+import { sum } from '#/i18n/numbers';
 import type { RateSheet } from '../estimate/rates';
 import type { RateAreaSnapshot } from './area';
 import { describeMaterial, isBasicMaterial } from './materials';
@@ -20,8 +21,7 @@ export function analyseWork(work: RateWork, area: RateAreaSnapshot) {
     const rate = area.basicRates[line.materialKey] ?? 0;
     return { ...line, ...describeMaterial(line.materialKey), rate, amount: line.qtyPerUnit * rate };
   });
-  const materialBase =
-    work.kind === 'direct' ? directRate : materialRows.reduce((sum, row) => sum + row.amount, 0);
+  const materialBase = work.kind === 'direct' ? directRate : sum(materialRows, (row) => row.amount);
   const materialCost = materialBase * (1 + wastagePct / 100);
   const subtotal = materialCost + labourPerUnit + equipmentPerUnit;
   const [waterPct, electricityPct] = [water ? 1 : 0, electricity ? 1 : 0];

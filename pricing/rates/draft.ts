@@ -1,8 +1,10 @@
 // The rate area that the screens work on lies on the phone, one for each account, until another is
 // created or opened. The backend gets it only when the user saves.
+
 import * as v from '@badrap/valita';
 import { newUuid } from '#/platform/random';
 import { store } from '#/platform/store';
+import { watchers } from '#/platform/watchers';
 import { readStored } from '#/shell/storage/readStored';
 import { DEFAULT_PROFIT_PCT, defaultArea, rateAreaShape } from './area';
 
@@ -38,18 +40,14 @@ const blankDraft = async (owner: string): Promise<RateDraft> => ({
 
 // All screens show the same copy, so each has the others' edits, also those a full phone can't store.
 const held = new Map<string, RateDraft>();
-const watchers = new Set<() => void>();
+const { subscribe, tell } = watchers();
 
 export const heldDraft = (owner: string) => held.get(owner);
-
-export function watchDrafts(changed: () => void) {
-  watchers.add(changed);
-  return () => void watchers.delete(changed);
-}
+export const watchDrafts = subscribe;
 
 function hold(owner: string, draft: RateDraft) {
   held.set(owner, draft);
-  for (const changed of watchers) changed();
+  tell();
   return draft;
 }
 

@@ -1,6 +1,6 @@
 // From the building to its quantities. The formulas are those of the surveyors' reference sheet:
 // where one differs from the textbook's it is kept, and a review flag says so.
-import { sum } from '../estimate/quantities';
+import { sum } from '#/i18n/numbers';
 import { floorLines } from './floorLines';
 import type { AccurateInput, FootingGroup, ParapetSpec } from './input';
 import { type AccurateLine, columnLines, inStage, overAll, rcc, statedSteel } from './lines';

@@ -1,5 +1,5 @@
 // What the lines of a take-off are made of.
-import { sum } from '../estimate/quantities';
+import { sum } from '#/i18n/numbers';
 import type { AccurateInput } from './input';
 
 export const ACCURATE_STAGES = [

@@ -1,4 +1,4 @@
-import { sum } from '../estimate/quantities';
+import { sum } from '#/i18n/numbers';
 import { ACCURATE_STAGES, type AccurateLine, type Stage } from './lines';
 
 /** Rupees per unit of a line, by item: one rate serves the item on every floor. */

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { counted } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
 import { Checkbox, FormSheet, GhostButton, Stack, Txt } from '#/ui/kit';
@@ -53,7 +54,7 @@ function Steps({ plan, segments, add, onClose }: Props & { onClose: () => void }
         // The toast that tells of it lies under the sheet.
         if (!saved) return Alert.alert('WBS import', 'Save nahi hua');
         onClose();
-        const made = `${count} work ${count === 1 ? 'activity' : 'activities'} ban gayi ✓`;
+        const made = `${counted(count, 'work activity', 'work activities')} ban gayi ✓`;
         const next =
           template === EMPTY_CHECKLIST ? '\nChecklist baad me "Edit points" se add kijiye.' : '';
         Alert.alert('WBS import', made + next);

@@ -1,6 +1,7 @@
 // What the fingers do to a photo, without the drawing.
+import { clamp } from '#/i18n/numbers';
 
-export type Zoom = { scale: number; tx: number; ty: number };
+type Zoom = { scale: number; tx: number; ty: number };
 export const WHOLE: Zoom = { scale: 1, tx: 0, ty: 0 };
 
 type Finger = { pageX: number; pageY: number };
@@ -13,7 +14,7 @@ const NEARLY_WHOLE = 1.03;
 const SWIPE_SHARE = 0.22;
 const TAP_SLACK = 4;
 
-const within = (value: number, limit: number) => Math.max(-limit, Math.min(limit, value));
+const within = (value: number, limit: number) => clamp(value, -limit, limit);
 
 /** One gesture on a photo that is `width` wide, from the first finger down to the last one up. */
 export function beginGesture(start: Zoom, width: number) {
@@ -31,9 +32,7 @@ export function beginGesture(start: Zoom, width: number) {
       pinched ||= apart > 0;
       moved ||= Math.abs(dx) > TAP_SLACK || Math.abs(dy) > TAP_SLACK;
 
-      const scale = apart
-        ? Math.max(1, Math.min(MOST_SCALE, (base.scale * apart) / base.apart))
-        : zoom.scale;
+      const scale = apart ? clamp((base.scale * apart) / base.apart, 1, MOST_SCALE) : zoom.scale;
       const [byX, byY] = apart ? [0, 0] : [dx - base.dx, dy - base.dy];
       const room = (width * (scale - 1)) / 2;
       zoom = { scale, tx: within(base.tx + byX, room), ty: within(base.ty + byY, room * 1.6) };

@@ -24,7 +24,7 @@ import {
 import { colors, radius, spacing } from '#/ui/theme';
 import { guideOf, saveGuideImage, saveGuideYoutube, youtubeId, youtubeThumb } from './guides';
 
-export type GuidePoint = {
+type GuidePoint = {
   text: string;
   method?: string;
   tolerance?: string;

@@ -5,7 +5,7 @@ import { publicLink, uploadToBucket } from '#/shell/data/uploadToBucket';
 
 // A picture and a video for a point. They belong to its checklist and its wording, not to a project.
 
-export type Guide = { image_url: string | null; youtube_url: string | null };
+type Guide = { image_url: string | null; youtube_url: string | null };
 
 /** FNV-1a. Stored ids hold it: it must never change. */
 function hash(text: string): string {

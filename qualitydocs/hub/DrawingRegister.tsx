@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { counted } from '#/i18n/counted';
+import { counted } from '#/i18n/words';
 import { useData } from '#/shell/data/queries';
 import { driveConnection } from '#/shell/drive/connection';
 import { DriveConnect } from '#/shell/drive/DriveConnect';

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { counted } from '#/i18n/counted';
+import { counted } from '#/i18n/words';
 import {
   Fold,
   GhostButton,

@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
-import { counted } from '#/i18n/counted';
 import { fmt } from '#/i18n/numbers';
+import { counted } from '#/i18n/words';
 import { query, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { Card, Inline, Row, TextButton, Txt } from '#/ui/kit';

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { Pressable } from 'react-native';
-import { counted } from '#/i18n/counted';
+import { counted } from '#/i18n/words';
 import { query, useData } from '#/shell/data/queries';
 import { Columns, GhostButton, StatTile, type Tone } from '#/ui/kit';
 import {

@@ -1,7 +1,8 @@
+import { timestamp } from '#/platform/clock';
 import type { CheckInstance, Issue, LineResponse, Segment, Stage } from './document';
 import { stageLines } from './segment';
 import { emptySignature } from './signatures';
-import { stamped, timestamp, today, uid } from './stamps';
+import { stamped, today, uid } from './stamps';
 import { patchById } from './tree';
 
 export const newCheckInstance = (stage: Stage): CheckInstance => ({

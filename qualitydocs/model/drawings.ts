@@ -1,5 +1,6 @@
+import { timestamp } from '#/platform/clock';
 import type { DrawingFolder, DrawingRevision, DrawingTitle, ProjectV2 } from './document';
-import { stamped, timestamp, uid } from './stamps';
+import { stamped, uid } from './stamps';
 import { patchById } from './tree';
 
 export const newDrawingFolder = (name: string): DrawingFolder => ({

@@ -1,3 +1,4 @@
+import { timestamp } from '#/platform/clock';
 import { findCheck, isLocked, isOpenIssue, segmentChecks } from './checks';
 import type {
   CheckInstance,
@@ -8,7 +9,6 @@ import type {
   Tombstones,
 } from './document';
 import { checkPhotos, checkWithUploads } from './photos';
-import { timestamp } from './stamps';
 import { KEPT_TOMBSTONES, withoutDeleted } from './tree';
 
 type Node = { id: string };

@@ -1,6 +1,7 @@
+import { timestamp } from '#/platform/clock';
 import { segmentChecks } from './checks';
 import type { CheckInstance, Photo, ProjectV2, Segment } from './document';
-import { timestamp, uid } from './stamps';
+import { uid } from './stamps';
 
 export const newPhoto = (localUri: string): Photo => ({
   id: uid(),

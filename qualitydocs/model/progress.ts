@@ -1,3 +1,4 @@
+import { sum } from '#/i18n/numbers';
 import { openIssues } from './checks';
 import type { FloorV2, ProjectV2, Segment, SubProject } from './document';
 import { segmentsOf } from './tree';
@@ -21,7 +22,7 @@ export function deriveStatus(segment: Segment): SegmentStatus {
 const percent = (part: number, whole: number) => Math.min(100, Math.round((part / whole) * 100));
 
 export function segmentProgress(segment: Segment) {
-  const qtyDone = segment.duringChecks.reduce((sum, visit) => sum + (visit.qtyCovered || 0), 0);
+  const qtyDone = sum(segment.duringChecks, (visit) => visit.qtyCovered || 0);
   const totalQty = segment.totalQty || 0;
   const withoutQuantity = segment.afterApproved ? 100 : 0;
   return {

@@ -1,10 +1,11 @@
+import { timestamp } from '#/platform/clock';
 import {
   type ChecklistTemplate,
   normalizeSectionItems,
   templateSections,
 } from '../templates/template';
 import type { Level, Segment, Stage, StageItem } from './document';
-import { lineId, stamped, timestamp, uid } from './stamps';
+import { lineId, stamped, uid } from './stamps';
 import { patchById } from './tree';
 
 /** The segment owns these lines: a later change of the template leaves them alone. */

@@ -1,4 +1,4 @@
-import { now } from '#/platform/clock';
+import { now, timestamp } from '#/platform/clock';
 import { randomInt } from '#/platform/random';
 
 const tail = () => randomInt(1_000_000_001);
@@ -7,9 +7,6 @@ const tail = () => randomInt(1_000_000_001);
 export const uid = (): string => `${now()}-${tail()}`;
 
 export const lineId = (): string => `it-${now().toString(36)}-${tail().toString(36)}`;
-
-/** Times in a document are compared as text. */
-export const timestamp = (): string => new Date(now()).toISOString();
 
 /** Dates in a document are UTC dates. */
 export const today = (): string => timestamp().slice(0, 10);

@@ -1,5 +1,6 @@
+import { timestamp } from '#/platform/clock';
 import type { FloorV2, ProjectV2, Segment, SubProject, Tombstones } from './document';
-import { stamped, timestamp, today, uid } from './stamps';
+import { stamped, today, uid } from './stamps';
 
 // Document → sub-projects → floors → segments. A change stamps every node on its path: the merge
 // goes by these stamps. The document itself is stamped when it is saved.

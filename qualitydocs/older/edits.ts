@@ -1,4 +1,5 @@
 // Each gives a new record and leaves its argument as it was.
+import { patchById } from '../model/tree';
 import {
   newItem,
   newUnit,
@@ -11,9 +12,6 @@ import {
 } from './model';
 
 export type Change<T> = (old: T) => T;
-
-export const patchById = <T extends { id: string }>(all: T[], id: string, change: Change<T>): T[] =>
-  all.map((one) => (one.id === id ? change(one) : one));
 
 export const without = <T extends { id: string }>(all: T[], id: string): T[] =>
   all.filter((one) => one.id !== id);

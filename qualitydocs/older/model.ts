@@ -1,9 +1,11 @@
 // A project holds floors, a floor works, and a work its own checklist, which is answered once for
 // every executed unit: footing #1, footing #2, …
+
 import * as v from '@badrap/valita';
+import { timestamp } from '#/platform/clock';
 import { signatureShape } from '../model/document';
 import { emptySignature, QC_ROLES } from '../model/signatures';
-import { lineId, timestamp, today, uid } from '../model/stamps';
+import { lineId, today, uid } from '../model/stamps';
 import { type ChecklistSection, normalizeSectionItems } from '../templates/template';
 
 const response = v.object({

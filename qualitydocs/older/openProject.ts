@@ -1,10 +1,13 @@
 // All screens of a project show one copy of it. So a keystroke shows before it is written, and a field
 // that is saved as its screen closes is not undone by the screen below.
+
 import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useSyncExternalStore } from 'react';
+import { watchers } from '#/platform/watchers';
 import { showToast } from '#/shell/errors/toast';
 import { useInView } from '#/shell/navigation/useInView';
-import { type Change, patchById, patchWorks } from './edits';
+import { patchById } from '../model/tree';
+import { type Change, patchWorks } from './edits';
 import type { ProjectV1, WorkV1 } from './model';
 import { deleteProject, getProject, saveProject } from './store';
 
@@ -15,16 +18,11 @@ export const NOT_FOUND = 'Ye is phone par nahi mila.';
 type Opened = { project: ProjectV1 | null; unsaved?: boolean };
 
 const opened = new Map<string, Opened>();
-const listeners = new Set<() => void>();
-
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
+const { subscribe, tell } = watchers();
 
 function show(id: string, next: Opened) {
   opened.set(id, next);
-  for (const listener of listeners) listener();
+  tell();
 }
 
 async function open(id: string) {

@@ -1,14 +1,13 @@
 import { useMembership } from '#/shell/session/membership';
+import { isSiteTeam } from '#/shell/session/projects';
 import { useAuth } from '#/shell/session/session';
 import { Notice } from '#/ui/kit';
-
-const SITE_TEAM = ['builder', 'supervisor', 'engineer'];
 
 /** Warns a member whose changes the project won't take, before they spend an hour on a check. */
 export function OnlyHere({ projectId }: { projectId: string | undefined }) {
   const { isAdmin } = useAuth();
   const own = useMembership().projects.find(({ project_id }) => project_id === projectId);
-  if (!own || isAdmin || SITE_TEAM.includes(own.project_role)) return null;
+  if (!own || isAdmin || isSiteTeam(own.project_role)) return null;
   return (
     <Notice
       tone="warning"

@@ -1,6 +1,6 @@
 // A stroke is the SVG path "M x y L x y …", every number with one decimal.
 
-export type Point = [x: number, y: number];
+type Point = [x: number, y: number];
 /** Width and height of the box in which strokes are drawn. */
 export type ViewBox = [width: number, height: number];
 

@@ -1,8 +1,9 @@
 import * as v from '@badrap/valita';
+import { timestamp } from '#/platform/clock';
 import { phoneValue } from '#/shell/storage/phone';
 import { signatureShape } from '../model/document';
 import { emptySignature, QC_ROLES } from '../model/signatures';
-import { timestamp, today } from '../model/stamps';
+import { today } from '../model/stamps';
 import type { ChecklistTemplate } from './template';
 
 // One template filled in on its own, outside any document.

@@ -1,4 +1,5 @@
 import * as v from '@badrap/valita';
+import { sum } from '#/i18n/numbers';
 
 const point = v.object({
   text: v.string(),
@@ -36,4 +37,4 @@ export const normalizeSectionItems = (items: readonly ChecklistItem[]): Checklis
   );
 
 export const countPoints = (template: ChecklistTemplate, level: string): number =>
-  templateSections(template, level).reduce((sum, { items }) => sum + items.length, 0);
+  sum(templateSections(template, level), ({ items }) => items.length);

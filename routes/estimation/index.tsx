@@ -2,9 +2,8 @@ import { router } from 'expo-router';
 import { fmt, inr } from '#/i18n/numbers';
 import { deleteEstimate, savedEstimates } from '#/pricing/estimate/estimates';
 import { useData } from '#/shell/data/queries';
-import type { listEstimations } from '#/shell/data/saved';
+import { deletingSaved, type listEstimations } from '#/shell/data/saved';
 import { useAction } from '#/shell/data/useAction';
-import { messageOf } from '#/shell/errors/failures';
 import { useAuth } from '#/shell/session/session';
 import { Card, IconButton, ListScreen, PrimaryButton, Row, SectionTitle, Txt } from '#/ui/kit';
 
@@ -53,16 +52,7 @@ function SavedEstimate({
 }) {
   const { id, name, building_type, built_up_sqft, grand_total } = estimate;
   const owner = useAuth().session?.user.id;
-  const remove = useAction(() => deleteEstimate(id, owner), {
-    confirm: {
-      title: 'Delete estimate',
-      message: `Delete "${name}"? This cannot be undone.`,
-      label: 'Delete',
-      danger: true,
-    },
-    failed: 'Could not delete',
-    explain: (error) => messageOf(error, 'Try again.'),
-  });
+  const remove = useAction(() => deleteEstimate(id, owner), deletingSaved('Delete estimate', name));
   return (
     <Row
       title={name}

@@ -4,9 +4,8 @@ import { TEMPLATE_BY_KEY } from '#/calc/steel/templates/registry';
 import { fmt } from '#/i18n/numbers';
 import { Alert } from '#/platform/alert';
 import { useData } from '#/shell/data/queries';
-import { deleteBbs, type listBbs } from '#/shell/data/saved';
+import { deleteBbs, deletingSaved, type listBbs } from '#/shell/data/saved';
 import { useAction } from '#/shell/data/useAction';
-import { messageOf } from '#/shell/errors/failures';
 import { IconButton, ListScreen, Row, Txt } from '#/ui/kit';
 
 export default function SavedBbs() {
@@ -39,16 +38,7 @@ function Schedule(schedule: Awaited<ReturnType<typeof listBbs>>[number]) {
     else Alert.alert('Cannot open', 'This schedule type is no longer available.');
   }
 
-  const remove = useAction(() => deleteBbs(id), {
-    confirm: {
-      title: 'Delete BBS',
-      message: `Delete "${name}"? This cannot be undone.`,
-      label: 'Delete',
-      danger: true,
-    },
-    failed: 'Could not delete',
-    explain: (error) => messageOf(error, 'Try again.'),
-  });
+  const remove = useAction(() => deleteBbs(id), deletingSaved('Delete BBS', name));
   return (
     <Row
       title={name}

@@ -1,4 +1,5 @@
 import type { Json } from '#/supabase/types';
+import { messageOf } from '../errors/failures';
 import { ask, backend } from './backend';
 
 // What people save for their own use. The backend shows and changes each user's own rows only.
@@ -139,3 +140,15 @@ export const saveRateArea = ({ region = null, ...area }: RateArea) =>
   );
 
 export const deleteRateArea = (id: string) => remove('rate_areas', id);
+
+/** What `useAction` asks and says when one of these is deleted. */
+export const deletingSaved = (title: string, name: string) => ({
+  confirm: {
+    title,
+    message: `Delete "${name}"? This cannot be undone.`,
+    label: 'Delete',
+    danger: true,
+  },
+  failed: 'Could not delete',
+  explain: (error: unknown) => messageOf(error, 'Try again.'),
+});

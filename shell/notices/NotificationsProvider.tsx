@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
-import { now } from '#/platform/clock';
+import { DAY, now } from '#/platform/clock';
 import { store } from '#/platform/store';
 import { ask, backend } from '#/shell/data/backend';
 import { useLive } from '#/shell/data/live';
@@ -8,7 +8,7 @@ import { useAuth } from '#/shell/session/session';
 import { isFor, Notification, timeOf } from './notification';
 import { loadSoundConfig, playEvent } from './sounds';
 
-const KEPT = 30 * 24 * 60 * 60 * 1000;
+const KEPT = 30 * DAY;
 
 type Notifications = {
   /** The last 30 days, newest first. */

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
-import { now } from '#/platform/clock';
+import { timestamp } from '#/platform/clock';
 import { inTurn } from '#/platform/inTurn';
 import {
   allowPush,
@@ -33,7 +33,7 @@ const register = (userId: string, attempt: { cancelled: boolean }) =>
     const token = await devicePushToken();
     if (attempt.cancelled || !token) return;
     if (registered?.userId === userId && registered.token === token) return;
-    const updated_at = new Date(now()).toISOString();
+    const updated_at = timestamp();
     const row = { user_id: userId, token, platform: 'android', updated_at };
     await ask(backend.from('push_tokens').upsert(row, { onConflict: 'token' }));
     registered = { userId, token };

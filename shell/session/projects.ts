@@ -1,4 +1,4 @@
-import { now } from '#/platform/clock';
+import { timestamp } from '#/platform/clock';
 import { ask, backend, refuseIfUnchanged } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
 import { query } from '#/shell/data/queries';
@@ -36,6 +36,10 @@ export const PROJECT_ROLE_LABEL = {
 } as const;
 
 export type ProjectRole = keyof typeof PROJECT_ROLE_LABEL;
+
+/** Those who run the site, as `private.is_site_team` knows them. */
+export const SITE_TEAM: readonly ProjectRole[] = ['builder', 'supervisor', 'engineer'];
+export const isSiteTeam = (role: string) => SITE_TEAM.some((one) => one === role);
 
 const LABELS: Record<string, string> = PROJECT_ROLE_LABEL;
 /** A role that the app doesn't know shows as it came. */
@@ -88,7 +92,7 @@ export async function updateProject(
 ): Promise<void> {
   const { type: project_type, clientName: client_name, ...same } = changes;
   // A field that is undefined is not sent.
-  const row = { ...same, project_type, client_name, updated_at: new Date(now()).toISOString() };
+  const row = { ...same, project_type, client_name, updated_at: timestamp() };
   refuseIfUnchanged(await ask(backend.from('projects').update(row).eq('id', id).select('id')));
 }
 

@@ -86,7 +86,7 @@ async function tellClient(): Promise<void> {
  * Removes something of a user from this phone. It runs when a session ends, with that session's last
  * token, and without one at a start with nobody signed in. Nobody waits for it or hears of its failure.
  */
-export type SessionEnd = (accessToken?: string) => Promise<unknown>;
+type SessionEnd = (accessToken?: string) => Promise<unknown>;
 
 type Props = { onSessionEnd?: SessionEnd[]; children: ReactNode };
 

@@ -135,7 +135,6 @@ type Complain = (what: string) => void;
 export function makeExpoModules(extra: object, files: Files, complain: Complain, held: Held) {
   const { secrets } = held;
   const fonts: string[] = [];
-  let clipboard = '';
 
   const modules = {
     ...files.modules,
@@ -155,13 +154,6 @@ export function makeExpoModules(extra: object, files: Files, complain: Complain,
       AudioPlayer,
       AudioRecorder: class extends SharedObject {},
       ...silent('setAudioModeAsync setIsAudioActiveAsync preload'),
-    },
-    ExpoClipboard: {
-      getStringAsync: async () => clipboard,
-      async setStringAsync(text: string) {
-        clipboard = text;
-        return true;
-      },
     },
     ExpoCrypto: {
       randomUUID,

@@ -14,7 +14,7 @@ export const NO_ENTRIES = {
   spec: '',
 };
 
-export type Escalation = ReturnType<typeof escalationOf>;
+type Escalation = ReturnType<typeof escalationOf>;
 
 export function escalationOf(
   entries: typeof NO_ENTRIES,

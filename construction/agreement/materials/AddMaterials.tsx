@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
+import { contains } from '#/i18n/words';
 import { BASIC_MATERIALS, type BasicMaterial } from '#/pricing/rates/materials';
 import { PrimaryButton, Row, Rows, SearchField, Sheet, Txt } from '#/ui/kit';
 import type { Unsaved } from '../useUnsaved';
@@ -10,9 +11,9 @@ const holds = (rows: RateRow[], { key }: BasicMaterial) =>
 
 export function AddMaterials({ list, onClose }: { list: Unsaved<RateRow[]>; onClose: () => void }) {
   const [search, setSearch] = useState('');
-  const wanted = search.trim().toLowerCase();
+  const wanted = search.trim();
   const found = BASIC_MATERIALS.filter(({ label, group }) =>
-    [label, group].some((text) => text.toLowerCase().includes(wanted)),
+    [label, group].some((text) => contains(text, wanted)),
   );
   const add = (material: BasicMaterial) =>
     list.change((rows) => (holds(rows, material) ? rows : [...rows, rowOfMaterial(material)]));

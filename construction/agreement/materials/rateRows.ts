@@ -1,5 +1,6 @@
 import * as v from '@badrap/valita';
 import { num } from '#/i18n/numbers';
+import { counted } from '#/i18n/words';
 import { round2 } from '#/pricing/estimate/rates';
 import type { BasicMaterial } from '#/pricing/rates/materials';
 import { createProposal } from '../proposals';
@@ -58,6 +59,6 @@ export const proposeMaterials = (projectId: string, items: MaterialRateItem[], c
   createProposal({
     projectId,
     kind: 'material_list',
-    title: `Material rate list · ${items.length} ${items.length === 1 ? 'item' : 'items'}`,
+    title: `Material rate list · ${counted(items.length, 'item')}`,
     payload: { items, currency },
   });

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
+import { capitalised } from '#/i18n/words';
 import { useData } from '#/shell/data/queries';
 import { type Runner, useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
@@ -131,8 +132,6 @@ export function RequestCard({ request }: { request: MaterialRequest }) {
     </Card>
   );
 }
-
-const capitalised = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
 
 /** The quotations and invoices of an open card. */
 function Papers({ request, stepper }: { request: MaterialRequest; stepper: Stepper }) {

@@ -26,7 +26,7 @@ export const receiptRows = (items: readonly MaterialRequestItem[]): ReceiptRow[]
     received: '',
   }));
 
-export const hasArrived = (row: ReceiptRow): boolean => wholeNumber(row.received) > 0;
+const hasArrived = (row: ReceiptRow): boolean => wholeNumber(row.received) > 0;
 export const isShort = (row: ReceiptRow): boolean =>
   wholeNumber(row.received) < wholeNumber(row.ordered);
 

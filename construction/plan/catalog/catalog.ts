@@ -6,7 +6,7 @@ import { DEFAULT_WBS_CATALOG } from './stages';
 
 // The names that a project's plan offers: the built-in ones, less those that its builder hid, and his own.
 
-export type ProjectCategory = keyof typeof DEFAULT_WBS_CATALOG;
+type ProjectCategory = keyof typeof DEFAULT_WBS_CATALOG;
 export type CatalogKind = 'stage' | 'activity' | 'category';
 export type CatalogName = { name: string; custom: boolean; entryId?: string };
 export type HiddenCatalogName = { name: string; entryId: string };

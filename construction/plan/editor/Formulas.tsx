@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { counted } from '#/i18n/counted';
+import { counted } from '#/i18n/words';
 import { newUuid } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
 import {

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { contains } from '#/i18n/words';
 import { Badge, type Form, Inline, Input, PickerField, Txt } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
 import { panelStyle } from '#/ui/PickerField';
@@ -38,7 +39,7 @@ export function MaterialPicker({
   const open = search !== null;
   const wanted = search?.trim().toLowerCase() ?? '';
   const choices = choicesFor(values, plan);
-  const matches = choices.filter(({ label }) => label.toLowerCase().includes(wanted));
+  const matches = choices.filter(({ label }) => contains(label, wanted));
   const chosen = choices.find(({ key }) => key === values.workKey);
   const choose = (workKey: string) => {
     set({ workKey });

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { counted } from '#/i18n/counted';
+import { counted } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { Badge, Card, GhostButton, Inline, ListScreen, Row, TextButton } from '#/ui/kit';
 import { floorCosts } from '../../agreement/terms';

@@ -1,5 +1,5 @@
 import { agreementErr } from '#/construction/agreement/wording';
-import { counted } from '#/i18n/counted';
+import { counted } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { IconButton, Inline, Stack, TextButton, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { clamp } from '#/i18n/numbers';
 import type { Runner } from '#/shell/data/useAction';
 import { Buttons, GhostButton, Icon, PrimaryButton, Sheet, Txt } from '#/ui/kit';
 import { colors, inks, radius, spacing } from '#/ui/theme';
@@ -22,7 +23,7 @@ export function ReorderModal(
 
   const move = (id: string, to: number) =>
     setOrder((ids) => {
-      const place = Math.max(0, Math.min(to, ids.length - 1));
+      const place = clamp(to, 0, ids.length - 1);
       if (ids[place] === id) return ids;
       const others = ids.filter((one) => one !== id);
       return [...others.slice(0, place), id, ...others.slice(place)];

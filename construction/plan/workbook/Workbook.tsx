@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { agreementErr } from '#/construction/agreement/wording';
-import { counted } from '#/i18n/counted';
+import { counted } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { pickFile } from '#/platform/pickFile';
 import { useAction } from '#/shell/data/useAction';

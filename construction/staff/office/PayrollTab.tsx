@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useProject } from '#/construction/useProject';
 import { dateOf, monthKey } from '#/i18n/days';
+import { sum } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import {
@@ -21,8 +22,6 @@ import { salaryPeriod } from '../staff';
 
 const monthLabel = (month: string) =>
   dateOf(month)?.toLocaleDateString(undefined, { month: 'long', year: 'numeric' });
-
-const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0);
 
 export function PayrollTab() {
   const { id, money } = useProject();

@@ -1,3 +1,5 @@
+import { sum } from '#/i18n/numbers';
+import { titleCased } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { openInBrowser } from '#/platform/links';
 import { useAction } from '#/shell/data/useAction';
@@ -18,7 +20,7 @@ import { attendancePhotoUrl, isCloudPhoto } from '../photos';
 import { clockText } from './MyDay';
 
 export function DayReport({ rows, manager }: { rows: AttendanceRow[]; manager: boolean }) {
-  const total = rows.reduce((sum, { minutes }) => sum + (minutes ?? 0), 0);
+  const total = sum(rows, ({ minutes }) => minutes ?? 0);
   return (
     <>
       <SectionTitle title={manager ? 'Staff day report' : 'Meri attendance'} />
@@ -45,14 +47,12 @@ export function DayReport({ rows, manager }: { rows: AttendanceRow[]; manager: b
   );
 }
 
-const capitalised = (text: string) => text.replace(/(^|\s)\S/g, (first) => first.toUpperCase());
-
 function Person({ row }: { row: AttendanceRow }) {
   const { user_name, role, in_at, out_at, minutes, in_inside, dpr_done } = row;
   const reportTone = dpr_done ? 'success' : 'error';
   return (
     <Row
-      title={capitalised(`${user_name || 'Staff'} · ${role}`)}
+      title={titleCased(`${user_name || 'Staff'} · ${role}`)}
       meta={[
         `In ${clockText(in_at)}`,
         `Out ${clockText(out_at)}`,

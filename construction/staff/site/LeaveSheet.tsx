@@ -1,11 +1,12 @@
 import { useProject } from '#/construction/useProject';
+import { capitalised } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { Choice, DatePickerField, FormSheet, TextField, useForm } from '#/ui/kit';
 import { LEAVE_TYPES, type LeaveType, requestLeave } from '../leave';
 
 const TYPES = LEAVE_TYPES.map((key) => ({
   key,
-  label: key.charAt(0).toUpperCase() + key.slice(1),
+  label: capitalised(key),
 }));
 
 type Asked = { from: string; to: string; type: LeaveType; reason: string };

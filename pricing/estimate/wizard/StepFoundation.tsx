@@ -1,6 +1,6 @@
+import { sum } from '#/i18n/numbers';
 import { Notice } from '#/ui/kit';
 import type { FoundationSpec } from '../input';
-import { sum } from '../quantities';
 import { round2 } from '../rates';
 import { CheckboxGroup, Fields, Hint, NumField, SectionTitle } from './fields';
 import { HELP } from './help';

@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, useContext, useState } from 'react';
 import { Alert } from '#/platform/alert';
-import { now } from '#/platform/clock';
+import { timestamp } from '#/platform/clock';
 import { newUuid } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
 import { messageOf } from '#/shell/errors/failures';
@@ -70,7 +70,7 @@ function useWizard(opened: Opened) {
     const stored = await storedRevisions();
     const tried = stored[next - 1];
     if (tried && isSame(tried, freeze(priced, next, tried.submittedAt))) return store(stored);
-    return store([...stored, freeze(priced, stored.length + 1, new Date(now()).toISOString())]);
+    return store([...stored, freeze(priced, stored.length + 1, timestamp())]);
   }
   const submit = useAction(submitNext, {
     confirm: {

@@ -1,7 +1,7 @@
 import { useNavigation } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { useData } from '#/shell/data/queries';
-import { deleteRateArea } from '#/shell/data/saved';
+import { deleteRateArea, deletingSaved } from '#/shell/data/saved';
 import { useAction } from '#/shell/data/useAction';
 import { messageOf } from '#/shell/errors/failures';
 import { IconButton, ListScreen, Row, Spinner } from '#/ui/kit';
@@ -63,16 +63,7 @@ function AreaRow(props: {
   onPress: () => void;
 }) {
   const { area, arrow, opening, onPress } = props;
-  const remove = useAction(() => deleteRateArea(area.id), {
-    confirm: {
-      title: 'Delete area',
-      message: `Delete "${area.name}"? This cannot be undone.`,
-      label: 'Delete',
-      danger: true,
-    },
-    failed: 'Could not delete',
-    explain,
-  });
+  const remove = useAction(() => deleteRateArea(area.id), deletingSaved('Delete area', area.name));
   return (
     <Row
       title={area.name}

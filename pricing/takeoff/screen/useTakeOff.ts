@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Alert } from '#/platform/alert';
-import { now } from '#/platform/clock';
+import { timestamp } from '#/platform/clock';
 import { useAction } from '#/shell/data/useAction';
 import { computeAccurate } from '../engine';
 import { blankAccurateInput } from '../input';
@@ -36,7 +36,7 @@ export function useTakeOff(scope: string) {
 
   const save = useAction(
     () => {
-      const updatedAt = new Date(now()).toISOString();
+      const updatedAt = timestamp();
       const estimate = { id, name, total: bill.total, updatedAt, input, rates, unit };
       return saveAccEstimate(scope, estimate).then(orFail);
     },

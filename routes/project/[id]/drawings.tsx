@@ -4,15 +4,16 @@ import { drawingsOf, type ProjectDrawing } from '#/construction/drawings/drawing
 import { Revisions } from '#/construction/drawings/Revisions';
 import { revisionRequestsOf } from '#/construction/drawings/requests';
 import { useProject } from '#/construction/useProject';
+import { titleCased } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { openLink } from '#/platform/links';
 import { useData } from '#/shell/data/queries';
-import { membersOf } from '#/shell/session/projects';
+import { membersOf, SITE_TEAM } from '#/shell/session/projects';
 import { EmptyState, ListScreen, Row, SectionTitle, TextButton } from '#/ui/kit';
 
 export default function DrawingsScreen() {
   const { id, has } = useProject();
-  const siteTeam = has('builder', 'supervisor', 'engineer');
+  const siteTeam = has(...SITE_TEAM);
   const data = useData({
     drawings: drawingsOf(id),
     requests: (siteTeam || has('consultant')) && revisionRequestsOf(id),
@@ -56,7 +57,7 @@ function Drawing({ drawing, asksAI }: { drawing: ProjectDrawing; asksAI: boolean
       icon="architecture"
       title={title}
       meta={[discipline, revision ? `Rev ${revision}` : 'no rev'].map(
-        (part) => part && capitalised(part),
+        (part) => part && titleCased(part),
       )}
       onPress={file_url ? open : undefined}
       arrow={false}
@@ -71,5 +72,3 @@ function Drawing({ drawing, asksAI }: { drawing: ProjectDrawing; asksAI: boolean
     />
   );
 }
-
-const capitalised = (text: string) => text.replace(/(^|\s)\S/g, (start) => start.toUpperCase());

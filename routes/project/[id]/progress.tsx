@@ -11,11 +11,12 @@ import { useProject } from '#/construction/useProject';
 import { dayLabel, todayStr } from '#/i18n/days';
 import { useChanges } from '#/shell/data/live';
 import { reload, useData } from '#/shell/data/queries';
+import { SITE_TEAM } from '#/shell/session/projects';
 import { DayStepper, ListScreen, SectionTitle, SkeletonCard } from '#/ui/kit';
 
 export default function ProgressScreen() {
   const { has } = useProject();
-  const canEdit = has('builder', 'supervisor', 'engineer');
+  const canEdit = has(...SITE_TEAM);
   return (
     <Only when={canEdit || has('client')} text="Aapke role ke liye ye screen available nahi hai">
       <Progress canEdit={canEdit} />

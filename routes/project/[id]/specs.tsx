@@ -17,7 +17,7 @@ import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
 import { humanError, textOf } from '#/shell/errors/humanError';
-import { membersOf, type ProjectMember } from '#/shell/session/projects';
+import { membersOf, type ProjectMember, SITE_TEAM } from '#/shell/session/projects';
 import {
   Card,
   Choice,
@@ -33,7 +33,7 @@ import {
 
 export default function SpecsScreen() {
   const { id, has } = useProject();
-  const asks = has('builder', 'supervisor', 'engineer');
+  const asks = has(...SITE_TEAM);
   const delivers = has('consultant');
   const data = useData({
     requests: workSpecsOf(id),
