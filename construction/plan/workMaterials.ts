@@ -1,3 +1,4 @@
+import { exact } from '#/i18n/numbers';
 import { describeMaterial } from '#/pricing/rates/materials';
 import { M2_TO_SQFT, M3_TO_CFT } from '#/pricing/rates/units';
 import { RATE_WORKS, WORK_BY_KEY } from '#/pricing/rates/works';
@@ -37,8 +38,8 @@ function unitFactor(from: Maybe<string>, to: Maybe<string>): number {
 const scaled = (lines: readonly KeyedLine[], quantity: Maybe<number>): MaterialLine[] =>
   lines
     .map(({ material_key = '', material, unit, qtyPerUnit }) => {
-      // Twelve digits, so that 1.005 is a half and not just below one.
-      const hundredths = Number((qtyPerUnit * (quantity ?? 0) * 100).toPrecision(12));
+      // 1.005 is a half, and not just below one.
+      const hundredths = exact(qtyPerUnit * (quantity ?? 0) * 100);
       return { material_key, material, unit, qty: Math.round(hundredths) / 100 };
     })
     .filter(({ material, qty }) => qty > 0 && material.trim());

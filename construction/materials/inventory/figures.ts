@@ -1,7 +1,7 @@
 // What the three tabs show, worked out from the loaded lists.
 import { resolveNodeMaterials } from '#/construction/plan/workMaterials';
 import { shiftYMD } from '#/i18n/days';
-import { fmt } from '#/i18n/numbers';
+import { exact, fmt } from '#/i18n/numbers';
 import { levelsByKey, plain, type Stocked, stockKey } from '../stockKey';
 import type { Inventory } from './inventory';
 
@@ -130,10 +130,8 @@ export function planCards({
     .map((node) => ({
       ...node,
       lines: resolveNodeMaterials(node, node.total_qty).map((line) => {
-        // Twelve digits: 0.1 and 0.2 are not more than a plan of 0.3.
-        const actual = Number(
-          (consumed.get(`${node.id}|${plain(line.material)}`) ?? 0).toPrecision(12),
-        );
+        // 0.1 and 0.2 are not more than a plan of 0.3.
+        const actual = exact(consumed.get(`${node.id}|${plain(line.material)}`) ?? 0);
         return { ...line, actual, over: actual > line.qty };
       }),
     }))

@@ -1,4 +1,5 @@
 import type { CellObject } from '@e965/xlsx';
+import { exact } from '#/i18n/numbers';
 import { readBase64 } from '#/platform/transfer';
 import { loadSpreadsheets, type WbsSheetStage } from './sheet';
 
@@ -97,7 +98,7 @@ function readRows(rows: Row[]): ReadPlan {
     }
     const percent = field.endsWith('%');
     const scaled = percent && showsPercent(row.cells[COLUMN[field]]);
-    const value = scaled ? Number((Number(digits) * 100).toPrecision(12)) : Number(digits);
+    const value = scaled ? exact(Number(digits) * 100) : Number(digits);
     // The backend would refuse the whole file for these, and name no row.
     if (value < 0 || (percent && value > 100))
       complain(

@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, useContext, useState } from 'react';
 import { UNITS } from '#/calc/kit/units';
-import { num } from '#/i18n/numbers';
+import { exact, num } from '#/i18n/numbers';
 import { Inline, NumberField, Stack, Txt } from '#/ui/kit';
 import { Chips, type Label, Labelled } from './fields';
 
@@ -74,7 +74,7 @@ function LengthBox({ name, meters, onChange }: Length & { name: string }) {
       value={typed?.unit === unit ? typed.text : converted}
       onChange={(text) => {
         setTyped({ unit, text });
-        onChange(Number((num(text) * toSI).toPrecision(12)));
+        onChange(exact(num(text) * toSI));
       }}
     />
   );
