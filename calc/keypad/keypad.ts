@@ -38,7 +38,7 @@ export const PADS: Record<Keypad['tab'], { special: Key[][]; common: Key[][] }> 
   sci: {
     special: [
       [...functions('sin cos tan'), ...keys('num', 'π')],
-      [...functions('log ln √'), ...keys('op', 'xʸ', () => '^')],
+      [...functions('log ln √'), ...keys('op', 'xʸ')],
       [...keys('act', 'M+ MR'), ...keys('op', '( )')],
     ],
     common: [[...keys('act', 'C ⌫'), ...keys('op', '% ÷')], ...DIGITS],
@@ -68,6 +68,9 @@ export function press(pad: Keypad, key: Key): Keypad {
       const { main } = resultOf(pad);
       return tab === 'con' || !main || main === ERROR ? pad : type(main.replaceAll(',', ''));
     }
+    case 'xʸ':
+      // A result of -3 is one number: its square is 9, where -3^2 would be -9.
+      return type(`${expression.replace(/(?<![\d.)π%])-[\d.]+$/, '($&)')}^`);
     case 'M+':
       return { ...pad, memory: tidy(memory + (scientificValue(expression) ?? 0)) };
     case 'MR':
