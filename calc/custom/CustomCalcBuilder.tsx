@@ -10,6 +10,7 @@ import { useAuth } from '#/shell/session/session';
 import {
   clearScratchDraft,
   type DraftForm,
+  isSame,
   loadScratchDraft,
   useScratchAutosave,
 } from '#/shell/storage/drafts';
@@ -69,7 +70,7 @@ async function openForm(owner?: string, id?: string, section?: string) {
   const draft = await loadScratchDraft(form, CalcForm);
   // A new calculator may have been saved though no answer came. What was typed since makes another one.
   const stored = !row && draft.sent && listedCalc(draft.sent.id);
-  const finished = stored && isSame(draft.value, draft.sent?.value);
+  const finished = stored && isSame(formOf(snapshotOf(draft.value)), draft.sent?.value);
   if (finished) await clearScratchDraft(form);
   const { value, notice } = finished ? { value: NEW_CALC } : draft;
   const fields = value.fields.length ? value.fields : NEW_CALC.fields;
@@ -80,10 +81,6 @@ async function openForm(owner?: string, id?: string, section?: string) {
     notice,
   };
 }
-
-/** Whether a form would save just what was sent. */
-const isSame = (form: CalcForm, sent?: CalcForm): boolean =>
-  JSON.stringify(formOf(snapshotOf(form))) === JSON.stringify(sent);
 
 const NOTICES = {
   restored: 'Unsaved draft restored.',

@@ -39,6 +39,7 @@ export function CustomSection(props: {
               icon="🧮"
               tone="secondary"
               title={name}
+              oneLine
               onPress={() => open({ pathname: '/custom/[id]', params: { id } })}
             />
           ))}

@@ -38,12 +38,11 @@ export function shareOut(dryVolume: number, { cement, sand, aggregate = 0 }: Mix
   };
 }
 
-export const volumeFromDimensions = (length: number, breadth: number, depth: number) =>
-  length * breadth * depth;
-
 // The elements of a building. The last argument counts them.
 
 export const boxVolume = (a: number, b: number, c: number, n = 1) => a * b * c * n;
+
+export const volumeFromDimensions = boxVolume;
 
 export const circularVolume = (diameter: number, height: number, n = 1) =>
   Math.PI * (diameter / 2) ** 2 * height * n;

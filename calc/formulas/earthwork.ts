@@ -1,4 +1,5 @@
 import { roundUp } from '#/i18n/numbers';
+import { boxVolume, circularVolume } from './concrete';
 
 export const M3_TO_FT3 = 35.3147;
 export const M2_TO_FT2 = 10.7639;
@@ -24,10 +25,10 @@ export const soilByKey = (key: string) =>
 
 // Pits. The last argument counts them.
 
-export const rectVolume = (length: number, width: number, depth: number) => length * width * depth;
+export const rectVolume = boxVolume;
 
 export const trenchVolume = (length: number, width: number, depth: number, runs = 1) =>
-  rectVolume(length, width, depth) * Math.max(runs, 1);
+  boxVolume(length, width, depth, Math.max(runs, 1));
 
 export const footingsVolume = trenchVolume;
 
@@ -38,7 +39,7 @@ export function slopedVolume(length: number, width: number, depth: number, slope
 }
 
 export const pileVolume = (diameter: number, depth: number, count = 1) =>
-  (Math.PI / 4) * diameter ** 2 * depth * Math.max(count, 1);
+  circularVolume(diameter, depth, Math.max(count, 1));
 
 /** What comes out of a pit, what goes back around the structure in it, and what is carted away. */
 export function calcExcavation(

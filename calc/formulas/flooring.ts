@@ -1,7 +1,6 @@
-import { roundUp } from '#/i18n/numbers';
+import { calcTiles } from './plaster';
 
-export const FLOORING_TYPES = ['tiling', 'granite', 'marble', 'kota', 'wood', 'epoxy'] as const;
-export type FlooringType = (typeof FLOORING_TYPES)[number];
+export type FlooringType = 'tiling' | 'granite' | 'marble' | 'kota' | 'wood' | 'epoxy';
 
 /** Laid in pieces; epoxy is poured. */
 export const PIECE_BASED: Record<FlooringType, boolean> = {
@@ -40,9 +39,9 @@ export function calcFlooringPieces(
   lengthMm: number,
   wastage: number,
 ) {
-  const pieceArea = (widthMm / 1000) * (lengthMm / 1000);
-  if (!(pieceArea > 0 && area > 0)) return { pieceArea: 0, pieces: 0 };
-  return { pieceArea, pieces: roundUp((area / pieceArea) * (1 + wastage / 100)) };
+  if (area <= 0) return { pieceArea: 0, pieces: 0 };
+  const { tileArea, tilesNeeded } = calcTiles(area, widthMm, lengthMm, wastage);
+  return { pieceArea: tileArea, pieces: tilesNeeded };
 }
 
 export function calcEpoxyKg(area: number, thicknessMm: number, wastage: number): number {

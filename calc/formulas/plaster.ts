@@ -1,5 +1,6 @@
 import { roundUp } from '#/i18n/numbers';
 import { CEMENT_BAG_WEIGHT, type Mix, shareOut } from './concrete';
+import { calcPaintQty } from './painting';
 
 /** Dry mortar in one unit of wet plaster. */
 export const PLASTER_DRY_FACTOR = 1.27;
@@ -55,7 +56,7 @@ export function calcPlasterFinish(
 
 /** `coverage`: m² that one litre covers in one coat. */
 export const calcPaint = (area: number, coats = 2, coverage = 11) => ({
-  litres: coverage > 0 ? (area * coats) / coverage : 0,
+  litres: calcPaintQty(area, coverage, coats),
 });
 
 /** `wastage` in percent. */

@@ -1,6 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { CONCRETE_ELEMENTS, type ElementKey } from '#/calc/formulas/concreteElements';
+import { CONCRETE_ELEMENTS, type ElementKey } from '#/calc/materials/concreteElements';
 import Concrete from '#/routes/concrete';
 import Flooring from '#/routes/flooring';
 import Plaster from '#/routes/plaster';

@@ -11,16 +11,19 @@ export { InfoButton } from './InfoButton';
 export { Fields, LengthInput, NumberInput, OptionPicker } from './inputs';
 
 /*
- * A calculator screen is its numbers, its formula, its result rows and its fields, in this order:
+ * A calculator screen is its numbers, its formula, its rates, its result rows and its fields, in this order:
  *
  *   export function Railing() {
  *     const { t } = useTranslation();
- *     const { n, input, meters } = useNumbers({ length: 0, rate: '' });
+ *     const { n, meters } = useNumbers({ length: 0 });
  *
  *     const { weight } = calcRailing(n('length'));
+ *     const rates = useRates('railing', {
+ *       steel: { label: t('railing.rate'), per: 'kg', quantity: weight },
+ *     });
  *     const rows = [
  *       { label: t('railing.rWeight'), value: `${fmt(weight)} kg`, highlight: true },
- *       n('rate') > 0 && { label: t('railing.rCost'), value: inr(weight * n('rate')), pinned: true },
+ *       rates.total(t('railing.rCost')),
  *     ];
  *     return (
  *       <CalculatorScreen
@@ -30,7 +33,7 @@ export { Fields, LengthInput, NumberInput, OptionPicker } from './inputs';
  *       >
  *         <Fields>
  *           <LengthInput label={t('railing.length')} {...meters('length')} />
- *           <NumberInput label={t('railing.rate')} unit="₹/kg" {...input('rate')} />
+ *           {rates.inputs}
  *         </Fields>
  *       </CalculatorScreen>
  *     );

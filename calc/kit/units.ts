@@ -2,6 +2,7 @@
 
 export const FT = 0.3048;
 export const IN = 0.0254;
+export const FT_PER_M = 3.28084;
 
 export type Unit = {
   sym: string;

@@ -8,31 +8,18 @@ import {
   MORTAR_RATIOS,
   type MortarRatio,
 } from '#/calc/formulas/brick';
-import {
-  CalculatorScreen,
-  Fields,
-  LengthInput,
-  NumberInput,
-  OptionPicker,
-  optionsOf,
-} from '#/calc/kit/kit';
+import { CalculatorScreen, Fields, LengthInput, OptionPicker, optionsOf } from '#/calc/kit/kit';
 import { useNumbers } from '#/calc/kit/useNumbers';
+import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
-import { fmt, inr } from '#/i18n/numbers';
+import { fmt } from '#/i18n/numbers';
 
 export function Brick() {
   const { t } = useTranslation();
   const [brickType, setBrickType] = useState<BrickType>('modular');
   const [wallType, setWallType] = useState<'full' | 'half' | 'honeycomb' | 'any'>('full');
   const [mortar, setMortar] = useState<MortarRatio>('1:6');
-  const { n, input, meters } = useNumbers({
-    length: 0,
-    height: 0,
-    thickness: 0,
-    brickRate: '',
-    cementRate: '',
-    sandRate: '',
-  });
+  const { n, meters } = useNumbers({ length: 0, height: 0, thickness: 0 });
 
   const brick = BRICK_PRESETS[brickType];
   const thickness = {
@@ -44,11 +31,11 @@ export function Brick() {
   const wallVolume = n('length') * n('height') * thickness;
   const solid = wallType === 'honeycomb' ? HONEYCOMB_SOLIDITY : 1;
   const wall = calcBrick(wallVolume * solid, brick, DEFAULT_MORTAR_JOINT, MORTAR_RATIOS[mortar]);
-
-  const brickCost = (wall.numberOfBricks / 1000) * n('brickRate');
-  const cementCost = wall.cementBags * n('cementRate');
-  const sandCost = wall.sandVolume * n('sandRate');
-  const anyRate = n('brickRate') + n('cementRate') + n('sandRate') > 0;
+  const rates = useRates('brick', {
+    bricks: { label: t('brick.rateBrick'), per: '1000', quantity: wall.numberOfBricks / 1000 },
+    cement: { label: t('brick.rateCement'), per: 'bag', quantity: wall.cementBags },
+    sand: { label: t('brick.rateSand'), per: 'm³', quantity: wall.sandVolume },
+  });
 
   const rows = [
     { label: t('brick.rThickness'), value: `${fmt(thickness * 1000, 0)} mm` },
@@ -57,17 +44,12 @@ export function Brick() {
     { label: t('brick.mortarDry'), value: `${fmt(wall.mortarVolume, 3)} m³` },
     { label: t('brick.cement'), value: `${fmt(wall.cementBags)} bags`, pinned: true },
     { label: t('brick.sand'), value: `${fmt(wall.sandVolume, 3)} m³` },
-    n('brickRate') > 0 && { label: t('brick.rBrickCost'), value: inr(brickCost) },
-    n('cementRate') > 0 && { label: t('brick.rCementCost'), value: inr(cementCost) },
-    n('sandRate') > 0 && { label: t('brick.rSandCost'), value: inr(sandCost) },
-    anyRate && {
-      label: t('brick.rTotalCost'),
-      value: inr(brickCost + cementCost + sandCost),
-      highlight: true,
-    },
+    rates.row('bricks', t('brick.rBrickCost')),
+    rates.row('cement', t('brick.rCementCost')),
+    rates.row('sand', t('brick.rSandCost')),
+    rates.total(t('brick.rTotalCost')),
   ];
 
-  const optional = t('brick.optional');
   return (
     <CalculatorScreen
       description={t('brick.description')}
@@ -109,26 +91,7 @@ export function Brick() {
         selected={mortar}
         onSelect={setMortar}
       />
-      <Fields>
-        <NumberInput
-          label={t('brick.rateBrick')}
-          unit="₹/1000"
-          placeholder={optional}
-          {...input('brickRate')}
-        />
-        <NumberInput
-          label={t('brick.rateCement')}
-          unit="₹/bag"
-          placeholder={optional}
-          {...input('cementRate')}
-        />
-        <NumberInput
-          label={t('brick.rateSand')}
-          unit="₹/m³"
-          placeholder={optional}
-          {...input('sandRate')}
-        />
-      </Fields>
+      <Fields>{rates.inputs}</Fields>
     </CalculatorScreen>
   );
 }

@@ -1,13 +1,13 @@
-import type { TFunction } from 'i18next';
 import { type ReactNode, useState } from 'react';
 import { calcConcrete, type Grade, MIX_PRESETS } from '#/calc/formulas/concrete';
-import { CONCRETE_ELEMENTS, type ElementKey } from '#/calc/formulas/concreteElements';
 import { M3_TO_FT3 } from '#/calc/formulas/earthwork';
 import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit/kit';
 import { ShapeFields, volumeOf } from '#/calc/kit/shape';
 import { useNumbers } from '#/calc/kit/useNumbers';
+import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
-import { fmt, inr } from '#/i18n/numbers';
+import { fmt } from '#/i18n/numbers';
+import { CONCRETE_ELEMENTS, type ElementKey } from './concreteElements';
 
 const gradeName = (grade: string) => grade.replace('_', '.');
 const grades = optionsOf(MIX_PRESETS, gradeName);
@@ -19,6 +19,11 @@ export function Concrete() {
   const [shapeKeys, setShapeKeys] = useState<Partial<Record<ElementKey, string>>>({});
   const [grade, setGrade] = useState<Grade>('M20');
   const numbers = useNumbers<string>({ n: 1, steps: 10, flights: 1 });
+
+  const { shapes } = CONCRETE_ELEMENTS[elementKey];
+  const shape = shapes.find(({ key }) => key === shapeKeys[elementKey]) ?? shapes[0];
+  const materials = calcConcrete(volumeOf(shape, numbers.n), MIX_PRESETS[grade]);
+  const { rows, rateInput } = useResults(materials);
 
   const views = (
     <OptionPicker
@@ -32,17 +37,10 @@ export function Concrete() {
   );
   if (view === 'mixdesign') return <MixDesignView>{views}</MixDesignView>;
 
-  const { shapes } = CONCRETE_ELEMENTS[elementKey];
-  const shape = shapes.find(({ key }) => key === shapeKeys[elementKey]) ?? shapes[0];
-  const materials = calcConcrete(volumeOf(shape, numbers.n), MIX_PRESETS[grade]);
-
   return (
     <CalculatorScreen
       description={t('concrete.desc')}
-      result={{
-        title: t('concrete.materialsRequired'),
-        rows: resultRows(t, materials, numbers.n('rate')),
-      }}
+      result={{ title: t('concrete.materialsRequired'), rows }}
       section="concrete"
     >
       {views}
@@ -67,12 +65,7 @@ export function Concrete() {
         selected={grade}
         onSelect={setGrade}
       />
-      <NumberInput
-        label={t('concrete.rate')}
-        unit="₹/m³"
-        placeholder={t('concrete.optional')}
-        {...numbers.input('rate')}
-      />
+      {rateInput}
     </CalculatorScreen>
   );
 }
@@ -87,22 +80,18 @@ function MixDesignView({ children }: { children: ReactNode }) {
     aggregate: 3,
     waterCement: 0.5,
     volume: 1,
-    rate: '',
   });
 
   const custom = { cement: n('cement') || 1, sand: n('sand'), aggregate: n('aggregate') };
   const mix = grade === 'custom' ? custom : MIX_PRESETS[grade];
   const materials = calcConcrete(n('volume') || 1, mix);
-  const water = materials.cementWeight * n('waterCement');
+  const { rows, rateInput } = useResults(materials, materials.cementWeight * n('waterCement'));
   const name = grade === 'custom' ? Object.values(custom).join(':') : gradeName(grade);
 
   return (
     <CalculatorScreen
       description={t('concrete.desc')}
-      result={{
-        title: `${t('concrete.mixTitle')} — ${name}`,
-        rows: resultRows(t, materials, n('rate'), water),
-      }}
+      result={{ title: `${t('concrete.mixTitle')} — ${name}`, rows }}
       section="concrete"
     >
       {children}
@@ -127,28 +116,22 @@ function MixDesignView({ children }: { children: ReactNode }) {
           {...input('waterCement')}
         />
         <NumberInput label={t('concrete.volume')} unit="m³" {...input('volume')} />
-        <NumberInput
-          label={t('concrete.rate')}
-          unit="₹/m³"
-          placeholder={t('concrete.optional')}
-          {...input('rate')}
-        />
+        {rateInput}
       </Fields>
     </CalculatorScreen>
   );
 }
 
 /** The mix design, which has `water`, tells sand and aggregate in cubic feet too. */
-function resultRows(
-  t: TFunction,
-  materials: ReturnType<typeof calcConcrete>,
-  rate: number,
-  water?: number,
-) {
+function useResults(materials: ReturnType<typeof calcConcrete>, water?: number) {
+  const { t } = useTranslation();
+  const rates = useRates('concrete', {
+    concrete: { label: t('concrete.rate'), per: 'm³', quantity: materials.wetVolume },
+  });
   const withWater = water !== undefined;
   const loose = (m3: number) =>
     `${fmt(m3, 3)} m³${withWater ? ` (${fmt(m3 * M3_TO_FT3)} cft)` : ''}`;
-  return [
+  const rows = [
     {
       label: t('concrete.rConcreteVolume'),
       value: `${fmt(materials.wetVolume, 3)} m³`,
@@ -161,10 +144,7 @@ function resultRows(
     { label: t('concrete.rSand'), value: loose(materials.sandVolume) },
     { label: t('concrete.rAggregate'), value: loose(materials.aggregateVolume) },
     withWater && { label: t('concrete.rWater'), value: `${fmt(water)} litre`, highlight: true },
-    rate > 0 && {
-      label: t('concrete.rCost'),
-      value: inr(materials.wetVolume * rate),
-      highlight: true,
-    },
+    rates.total(t('concrete.rCost')),
   ];
+  return { rows, rateInput: rates.inputs };
 }

@@ -16,8 +16,9 @@ import {
 import { CalculatorScreen, Fields, LengthInput, NumberInput, OptionPicker } from '#/calc/kit/kit';
 import { count, length, number, type Shape, ShapeFields, volumeOf } from '#/calc/kit/shape';
 import { useNumbers } from '#/calc/kit/useNumbers';
+import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
-import { fmt, inr } from '#/i18n/numbers';
+import { fmt } from '#/i18n/numbers';
 
 const RECT: Shape = {
   key: 'rect',
@@ -121,6 +122,9 @@ function ExcavationMode({ children }: { children: ReactNode }) {
     structureVolumeM3: n('structure'),
     tipperM3: n('tipper'),
   });
+  const rates = useRates('excavation', {
+    work: { label: t('excavation.rateExc'), per: 'm³', quantity: earth.netVolume },
+  });
   const rows = [
     { label: t('excavation.rNet'), value: `${fmt(earth.netVolume, 3)} m³`, highlight: true },
     { label: t('excavation.rCft'), value: `${fmt(earth.netFt3)} ft³` },
@@ -135,7 +139,7 @@ function ExcavationMode({ children }: { children: ReactNode }) {
     },
     { label: t('excavation.rSurplus'), value: `${fmt(earth.disposalLoose, 3)} m³` },
     tipperRow(t, earth.tipperLoads, n('tipper')),
-    costRow(t, earth.netVolume, n('rate')),
+    rates.total(t('excavation.rCost')),
   ];
 
   return (
@@ -161,12 +165,7 @@ function ExcavationMode({ children }: { children: ReactNode }) {
           {...input('structure')}
         />
         <NumberInput label={t('excavation.tipperCapacity')} unit="m³" {...input('tipper')} />
-        <NumberInput
-          label={t('excavation.rateExc')}
-          unit="₹/m³"
-          placeholder={t('excavation.optional')}
-          {...input('rate')}
-        />
+        {rates.inputs}
       </Fields>
     </CalculatorScreen>
   );
@@ -179,6 +178,9 @@ function FillingMode({ children }: { children: ReactNode }) {
   const { n, input } = numbers;
 
   const fill = calcFilling(volumeOf(FILL, n), soil, { tipperM3: n('tipper') });
+  const rates = useRates('excavation', {
+    work: { label: t('excavation.rateFill'), per: 'm³', quantity: fill.compacted },
+  });
   const rows = [
     { label: t('excavation.rCompacted'), value: `${fmt(fill.compacted, 3)} m³`, highlight: true },
     { label: t('excavation.rCft'), value: `${fmt(fill.compactedFt3)} ft³` },
@@ -188,7 +190,7 @@ function FillingMode({ children }: { children: ReactNode }) {
       value: `${fmt(fill.loose, 3)} m³`,
     },
     tipperRow(t, fill.tipperLoads, n('tipper')),
-    costRow(t, fill.compacted, n('rate')),
+    rates.total(t('excavation.rCost')),
   ];
 
   return (
@@ -202,12 +204,7 @@ function FillingMode({ children }: { children: ReactNode }) {
       <SoilPicker label={t('excavation.fillMaterial')} soil={soil} onSelect={setSoil} />
       <Fields>
         <NumberInput label={t('excavation.tipperCapacity')} unit="m³" {...input('tipper')} />
-        <NumberInput
-          label={t('excavation.rateFill')}
-          unit="₹/m³"
-          placeholder={t('excavation.optional')}
-          {...input('rate')}
-        />
+        {rates.inputs}
       </Fields>
     </CalculatorScreen>
   );
@@ -215,13 +212,16 @@ function FillingMode({ children }: { children: ReactNode }) {
 
 function ShoringMode({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
-  const { n, input, meters } = useNumbers({ length: 0, depth: 0, faces: 2, rate: '' });
+  const { n, input, meters } = useNumbers({ length: 0, depth: 0, faces: 2 });
 
   const shoring = calcShoring(n('length'), n('depth'), n('faces') || 2);
+  const rates = useRates('excavation', {
+    work: { label: t('excavation.rateShore'), per: 'm²', quantity: shoring.areaM2 },
+  });
   const rows = [
     { label: t('excavation.rShoreArea'), value: `${fmt(shoring.areaM2, 3)} m²`, highlight: true },
     { label: t('excavation.rShoreAreaFt'), value: `${fmt(shoring.areaFt2)} ft²` },
-    costRow(t, shoring.areaM2, n('rate')),
+    rates.total(t('excavation.rCost')),
   ];
 
   return (
@@ -240,12 +240,7 @@ function ShoringMode({ children }: { children: ReactNode }) {
           unit="nos"
           {...input('faces')}
         />
-        <NumberInput
-          label={t('excavation.rateShore')}
-          unit="₹/m²"
-          placeholder={t('excavation.optional')}
-          {...input('rate')}
-        />
+        {rates.inputs}
       </Fields>
     </CalculatorScreen>
   );
@@ -256,9 +251,6 @@ const tipperRow = (t: TFunction, loads: number, tipper: number) => ({
   value: `${loads} trips`,
   pinned: true,
 });
-
-const costRow = (t: TFunction, quantity: number, rate: number) =>
-  rate > 0 && { label: t('excavation.rCost'), value: inr(quantity * rate), highlight: true };
 
 function SoilPicker(props: { label: string; soil: Soil; onSelect: (soil: Soil) => void }) {
   const { t } = useTranslation();

@@ -6,17 +6,20 @@ import {
 } from '#/calc/formulas/electrical';
 import { CalculatorScreen, Fields, NumberInput } from '#/calc/kit/kit';
 import { useNumbers } from '#/calc/kit/useNumbers';
+import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
-import { fmt, inr } from '#/i18n/numbers';
+import { fmt } from '#/i18n/numbers';
 
 export function Electrical() {
   const { t } = useTranslation();
-  const { typed, n, input } = useNumbers<PointKey | 'wireRate' | 'pointRate'>({});
+  const { typed, input } = useNumbers<PointKey>({});
 
   const plan = calcElectrical(typed);
   const circuits = [plan.circuitsLight, plan.circuitsPower, plan.circuitsDedicated];
-  const cost = plan.totalWire * n('wireRate') + plan.totalPoints * n('pointRate');
-  const anyRate = n('wireRate') + n('pointRate') > 0;
+  const rates = useRates('electrical', {
+    wire: { label: t('electrical.rateWire'), per: 'm', quantity: plan.totalWire },
+    points: { label: t('electrical.ratePoint'), per: 'pt', quantity: plan.totalPoints },
+  });
 
   const rows = [
     {
@@ -37,10 +40,10 @@ export function Electrical() {
     { label: t('electrical.rMcbs'), value: `${fmt(plan.mcbs, 0)} nos`, pinned: true },
     { label: t('electrical.rConnected'), value: `${fmt(plan.connectedW / 1000)} kW` },
     { label: t('electrical.rDemand'), value: `${fmt(plan.demandW / 1000)} kW` },
-    anyRate && { label: t('electrical.rCost'), value: inr(cost), highlight: true },
+    rates.total(t('electrical.rCost')),
   ];
 
-  const [nos, optional] = [t('electrical.nos'), t('electrical.optional')];
+  const nos = t('electrical.nos');
   return (
     <CalculatorScreen
       description={t('electrical.description')}
@@ -52,20 +55,7 @@ export function Electrical() {
           <NumberInput key={key} label={t(`electrical.pt_${key}`)} unit={nos} {...input(key)} />
         ))}
       </Fields>
-      <Fields>
-        <NumberInput
-          label={t('electrical.rateWire')}
-          unit="₹/m"
-          placeholder={optional}
-          {...input('wireRate')}
-        />
-        <NumberInput
-          label={t('electrical.ratePoint')}
-          unit="₹/pt"
-          placeholder={optional}
-          {...input('pointRate')}
-        />
-      </Fields>
+      <Fields>{rates.inputs}</Fields>
     </CalculatorScreen>
   );
 }

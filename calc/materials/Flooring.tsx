@@ -17,6 +17,7 @@ import {
   optionsOf,
 } from '#/calc/kit/kit';
 import { useNumbers } from '#/calc/kit/useNumbers';
+import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
 import { fmt, inr } from '#/i18n/numbers';
 
@@ -42,9 +43,6 @@ export function Flooring() {
     ...usualPiece(type),
     coating: 2,
     bedThickness: 25,
-    floorRate: '',
-    cementRate: '',
-    sandRate: '',
   });
 
   function chooseType(next: FlooringType) {
@@ -64,13 +62,16 @@ export function Flooring() {
 
   const onMortar = bed === 'mortar';
   const { cementBags, sandVolume } = calcPlaster(
-    onMortar ? area : 0,
+    area,
     n('bedThickness') || 25,
     MORTAR_RATIOS_PLASTER[mortar],
   );
-  const floorCost = areaWithWastage * n('floorRate');
-  const bedCost = cementBags * n('cementRate') + sandVolume * n('sandRate');
-  const anyRate = n('floorRate') + (onMortar ? n('cementRate') + n('sandRate') : 0) > 0;
+  const rates = useRates('flooring', {
+    floor: { label: t('flooring.rateFloor'), per: 'm²', quantity: areaWithWastage },
+    cement: onMortar && { label: t('flooring.rateCement'), per: 'bag', quantity: cementBags },
+    sand: onMortar && { label: t('flooring.rateSand'), per: 'm³', quantity: sandVolume },
+  });
+  const bedCost = rates.cost('cement') + rates.cost('sand');
 
   const rows = [
     { label: t('flooring.rArea'), value: `${fmt(area, 3)} m²`, highlight: true },
@@ -80,16 +81,11 @@ export function Flooring() {
       : { label: t('flooring.rEpoxy'), value: `${fmt(epoxy)} kg`, highlight: true },
     onMortar && { label: t('flooring.rBedCement'), value: `${fmt(cementBags)} bags` },
     onMortar && { label: t('flooring.rBedSand'), value: `${fmt(sandVolume, 3)} m³` },
-    n('floorRate') > 0 && { label: t('flooring.rFloorCost'), value: inr(floorCost) },
+    rates.row('floor', t('flooring.rFloorCost')),
     bedCost > 0 && { label: t('flooring.rBedCost'), value: inr(bedCost) },
-    anyRate && {
-      label: t('flooring.rTotalCost'),
-      value: inr(floorCost + bedCost),
-      highlight: true,
-    },
+    rates.total(t('flooring.rTotalCost')),
   ];
 
-  const optional = t('flooring.optional');
   return (
     <CalculatorScreen
       description={t('flooring.description')}
@@ -165,30 +161,7 @@ export function Flooring() {
           />
         </>
       )}
-      <Fields>
-        <NumberInput
-          label={t('flooring.rateFloor')}
-          unit="₹/m²"
-          placeholder={optional}
-          {...input('floorRate')}
-        />
-        {onMortar && (
-          <>
-            <NumberInput
-              label={t('flooring.rateCement')}
-              unit="₹/bag"
-              placeholder={optional}
-              {...input('cementRate')}
-            />
-            <NumberInput
-              label={t('flooring.rateSand')}
-              unit="₹/m³"
-              placeholder={optional}
-              {...input('sandRate')}
-            />
-          </>
-        )}
-      </Fields>
+      <Fields>{rates.inputs}</Fields>
     </CalculatorScreen>
   );
 }

@@ -15,20 +15,16 @@ import {
   optionsOf,
 } from '#/calc/kit/kit';
 import { useNumbers } from '#/calc/kit/useNumbers';
+import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
-import { fmt, inr } from '#/i18n/numbers';
+import { fmt } from '#/i18n/numbers';
 
 export function Painting() {
   const { t } = useTranslation();
   const [type, setType] = useState<PaintType>('emulsion');
   const [surface, setSurface] = useState<PrimerSurface>('wall');
   const { unit, coveragePerCoat, defaultCoats } = PAINT_TYPES[type];
-  const { n, input, meters, fill } = useNumbers({
-    length: 0,
-    height: 0,
-    coats: defaultCoats,
-    rate: '',
-  });
+  const { n, input, meters, fill } = useNumbers({ length: 0, height: 0, coats: defaultCoats });
 
   function chooseType(next: PaintType) {
     if (next === type) return;
@@ -39,13 +35,15 @@ export function Painting() {
   const coverage = type === 'primer' ? PRIMER_SURFACES[surface] : coveragePerCoat;
   const area = n('length') * n('height');
   const quantity = calcPaintQty(area, coverage, n('coats') || defaultCoats);
-  const cost = quantity * n('rate');
+  const rates = useRates('painting', {
+    paint: { label: t('painting.rate', { unit }), per: unit, quantity },
+  });
 
   const rows = [
     { label: t('painting.rArea'), value: `${fmt(area, 3)} m²`, pinned: true },
     { label: t('painting.rCoverage'), value: `${fmt(coverage)} m²/${unit}` },
     { label: t('painting.rQty'), value: `${fmt(quantity)} ${unit}`, highlight: true },
-    n('rate') > 0 && { label: t('painting.rCost'), value: inr(cost), highlight: true },
+    rates.total(t('painting.rCost')),
   ];
 
   return (
@@ -72,12 +70,7 @@ export function Painting() {
         <LengthInput label={t('painting.length')} {...meters('length')} />
         <LengthInput label={t('painting.height')} {...meters('height')} />
         <NumberInput label={t('painting.coats')} unit="nos" {...input('coats')} />
-        <NumberInput
-          label={t('painting.rate', { unit })}
-          unit={`₹/${unit}`}
-          placeholder={t('painting.optional')}
-          {...input('rate')}
-        />
+        {rates.inputs}
       </Fields>
     </CalculatorScreen>
   );

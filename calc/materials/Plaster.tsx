@@ -8,8 +8,9 @@ import {
 } from '#/calc/formulas/plaster';
 import { CalculatorScreen, Fields, NumberInput, OptionPicker, optionsOf } from '#/calc/kit/kit';
 import { useNumbers } from '#/calc/kit/useNumbers';
+import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
-import { fmt, inr } from '#/i18n/numbers';
+import { fmt } from '#/i18n/numbers';
 
 export function Plaster() {
   const { t } = useTranslation();
@@ -39,13 +40,7 @@ function usePlaster() {
   const [finish, setFinish] = useState<'mortar' | 'punning' | 'pebbledash' | 'grit'>('mortar');
   const [thickness, setThickness] = useState<'6' | '12' | '15' | 'custom'>('12');
   const [mortar, setMortar] = useState<PlasterRatio>('1:6');
-  const { n, input } = useNumbers({
-    area: '',
-    customThickness: 12,
-    cementRate: '',
-    sandRate: '',
-    aggregateRate: '',
-  });
+  const { n, input } = useNumbers({ area: '', customThickness: 12 });
 
   const plaster = calcPlasterFinish(
     n('area'),
@@ -53,13 +48,12 @@ function usePlaster() {
     MORTAR_RATIOS_PLASTER[mortar],
     finish,
   );
-  // The rate of a finish that isn't chosen any more no longer counts.
-  const aggregateRate = plaster.aggregateVolume > 0 ? n('aggregateRate') : 0;
-  const cost =
-    plaster.totalCementBags * n('cementRate') +
-    plaster.sandVolume * n('sandRate') +
-    plaster.aggregateVolume * aggregateRate;
-  const anyRate = n('cementRate') + n('sandRate') + aggregateRate > 0;
+  const stones = plaster.aggregateVolume;
+  const rates = useRates('plaster', {
+    cement: { label: t('plaster.rateCement'), per: 'bag', quantity: plaster.totalCementBags },
+    sand: { label: t('plaster.rateSand'), per: 'm³', quantity: plaster.sandVolume },
+    stones: stones > 0 && { label: t('plaster.rateAgg'), per: 'm³', quantity: stones },
+  });
 
   const rows = [
     { label: t('plaster.wetVolume'), value: `${fmt(plaster.wetVolume, 3)} m³` },
@@ -70,14 +64,10 @@ function usePlaster() {
       highlight: true,
     },
     { label: t('plaster.sand'), value: `${fmt(plaster.sandVolume, 3)} m³`, pinned: true },
-    plaster.aggregateVolume > 0 && {
-      label: t('plaster.aggregate'),
-      value: `${fmt(plaster.aggregateVolume, 3)} m³`,
-    },
-    anyRate && { label: t('plaster.rCost'), value: inr(cost), highlight: true },
+    stones > 0 && { label: t('plaster.aggregate'), value: `${fmt(stones, 3)} m³` },
+    rates.total(t('plaster.rCost')),
   ];
 
-  const optional = t('plaster.optional');
   const fields = (
     <>
       <OptionPicker
@@ -112,28 +102,7 @@ function usePlaster() {
         selected={mortar}
         onSelect={setMortar}
       />
-      <Fields>
-        <NumberInput
-          label={t('plaster.rateCement')}
-          unit="₹/bag"
-          placeholder={optional}
-          {...input('cementRate')}
-        />
-        <NumberInput
-          label={t('plaster.rateSand')}
-          unit="₹/m³"
-          placeholder={optional}
-          {...input('sandRate')}
-        />
-        {plaster.aggregateVolume > 0 && (
-          <NumberInput
-            label={t('plaster.rateAgg')}
-            unit="₹/m³"
-            placeholder={optional}
-            {...input('aggregateRate')}
-          />
-        )}
-      </Fields>
+      <Fields>{rates.inputs}</Fields>
     </>
   );
   return { result: { title: t('plaster.plasterResultTitle'), rows }, fields };

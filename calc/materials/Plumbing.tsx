@@ -9,8 +9,9 @@ import {
 } from '#/calc/formulas/plumbing';
 import { CalculatorScreen, Fields, NumberInput, OptionPicker } from '#/calc/kit/kit';
 import { useNumbers } from '#/calc/kit/useNumbers';
+import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
-import { fmt, inr } from '#/i18n/numbers';
+import { fmt } from '#/i18n/numbers';
 
 export function Plumbing() {
   const { t } = useTranslation();
@@ -35,11 +36,13 @@ export function Plumbing() {
 
 function usePipes() {
   const { t } = useTranslation();
-  const { typed, n, input } = useNumbers<RoomKey | 'pipeRate' | 'fittingRate'>({});
+  const { typed, input } = useNumbers<RoomKey>({});
 
   const { lines, totalLength, fittings } = calcPlumbing(typed);
-  const cost = totalLength * n('pipeRate') + fittings * n('fittingRate');
-  const anyRate = n('pipeRate') + n('fittingRate') > 0;
+  const rates = useRates('plumbing', {
+    pipe: { label: t('plumbing.ratePipe'), per: 'm', quantity: totalLength },
+    fittings: { label: t('plumbing.rateFitting'), per: 'no', quantity: fittings },
+  });
 
   const rows = [
     ...lines.map(({ size, length }) => ({
@@ -48,10 +51,10 @@ function usePipes() {
     })),
     { label: t('plumbing.rTotalPipe'), value: `${fmt(totalLength, 1)} m`, highlight: true },
     { label: t('plumbing.rFittings'), value: `${fmt(fittings, 0)} nos`, pinned: true },
-    anyRate && { label: t('plumbing.rCost'), value: inr(cost), highlight: true },
+    rates.total(t('plumbing.rCost')),
   ];
 
-  const [nos, optional] = [t('plumbing.nos'), t('plumbing.optional')];
+  const nos = t('plumbing.nos');
   const fields = (
     <>
       <Fields>
@@ -59,20 +62,7 @@ function usePipes() {
           <NumberInput key={key} label={t(`plumbing.room_${key}`)} unit={nos} {...input(key)} />
         ))}
       </Fields>
-      <Fields>
-        <NumberInput
-          label={t('plumbing.ratePipe')}
-          unit="₹/m"
-          placeholder={optional}
-          {...input('pipeRate')}
-        />
-        <NumberInput
-          label={t('plumbing.rateFitting')}
-          unit="₹/no"
-          placeholder={optional}
-          {...input('fittingRate')}
-        />
-      </Fields>
+      <Fields>{rates.inputs}</Fields>
     </>
   );
   const result = { title: t('plumbing.pipeResultTitle'), rows, hidden: totalLength === 0 };

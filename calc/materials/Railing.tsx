@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { M2_TO_FT2 } from '#/calc/formulas/earthwork';
 import { calcRailing, DEFAULT_UNIT_WEIGHT, type RailingType } from '#/calc/formulas/railing';
 import { CalculatorScreen, Fields, LengthInput, NumberInput, OptionPicker } from '#/calc/kit/kit';
+import { FT_PER_M } from '#/calc/kit/units';
 import { useNumbers } from '#/calc/kit/useNumbers';
+import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
-import { fmt, inr } from '#/i18n/numbers';
-
-const M_TO_FT = 3.28084;
+import { fmt } from '#/i18n/numbers';
 
 export function Railing() {
   const { t } = useTranslation();
@@ -15,7 +15,6 @@ export function Railing() {
     length: 0,
     height: 0,
     unitWeight: DEFAULT_UNIT_WEIGHT.ms,
-    rate: '',
   });
 
   function chooseType(next: RailingType) {
@@ -25,12 +24,13 @@ export function Railing() {
 
   const { length, area, weight } = calcRailing(n('length'), n('height'), type, n('unitWeight'));
   const glass = type === 'glass';
-  const cost = (glass ? area : length) * n('rate');
+  const priced = glass ? { per: 'm²', quantity: area } : { per: 'm', quantity: length };
+  const rates = useRates('railing', { railing: { label: t('railing.rate'), ...priced } });
 
   const rows = [
     {
       label: t('railing.rLength'),
-      value: `${fmt(length)} m (${fmt(length * M_TO_FT, 1)} ft)`,
+      value: `${fmt(length)} m (${fmt(length * FT_PER_M, 1)} ft)`,
       highlight: !glass,
       pinned: false, // the user has just typed it
     },
@@ -41,7 +41,7 @@ export function Railing() {
           highlight: true,
         }
       : { label: t('railing.rWeight'), value: `${fmt(weight)} kg`, pinned: true },
-    n('rate') > 0 && { label: t('railing.rCost'), value: inr(cost), highlight: true },
+    rates.total(t('railing.rCost')),
   ];
 
   return (
@@ -71,12 +71,7 @@ export function Railing() {
             {...input('unitWeight')}
           />
         )}
-        <NumberInput
-          label={t('railing.rate')}
-          unit={glass ? '₹/m²' : '₹/m'}
-          placeholder={t('railing.optional')}
-          {...input('rate')}
-        />
+        {rates.inputs}
       </Fields>
     </CalculatorScreen>
   );

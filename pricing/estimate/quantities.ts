@@ -8,6 +8,7 @@ import {
 } from '#/calc/formulas/concrete';
 import { M3_TO_FT3 as M3_TO_CFT, M2_TO_FT2 as SQFT_PER_SQM } from '#/calc/formulas/earthwork';
 import { clamp, sum } from '#/i18n/numbers';
+import { FT_PER_M } from '#/calc/kit/units';
 import type { EstimationAssumptions } from './assumptions';
 import {
   type DetailedElements,
@@ -16,8 +17,7 @@ import {
   type FoundationSpec,
 } from './input';
 
-export { M3_TO_CFT, SQFT_PER_SQM };
-export const FT_PER_M = 3.28084;
+export { FT_PER_M, M3_TO_CFT, SQFT_PER_SQM };
 /** Against the built-up area. */
 export const CARPET_FACTOR = 0.7;
 export const SUPER_BUILTUP_FACTOR = 1.25;

@@ -1,5 +1,4 @@
 import type { ParseKeys } from 'i18next';
-import { count, length as measure, number, type Shape } from '#/calc/kit/shape';
 import {
   boxVolume,
   circularVolume,
@@ -7,7 +6,8 @@ import {
   stairStepsOnlyVolume,
   stairVolume,
   trapezoidalFootingVolume,
-} from './concrete';
+} from '#/calc/formulas/concrete';
+import { count, length as measure, number, type Shape } from '#/calc/kit/shape';
 
 const length = measure('concrete.fLength');
 const width = measure('concrete.fWidth');
