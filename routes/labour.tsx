@@ -203,8 +203,9 @@ function CrewCard(props: {
 const styles = StyleSheet.create({
   crew: { marginTop: spacing.sm },
   card: {
-    backgroundColor: colors.surfaceAlt,
+    borderColor: colors.borderStrong,
     borderRadius: radius.lg,
+    borderWidth: 1,
     overflow: 'hidden',
     padding: spacing.lg,
   },

@@ -21,6 +21,7 @@ import {
   IconButton,
   Inline,
   Input,
+  Loaded,
   Notice,
   PrimaryButton,
   Screen,
@@ -50,8 +51,13 @@ export function CustomCalcBuilder(props: {
   const owner = useAuth().session?.user.id;
   const data = useData({ opened: formFor(owner, id, section) });
   useOpenFailure(data.error);
+  // Nothing to refresh: what the form holds is the user's.
   return (
-    <Screen data={data}>{({ opened }) => <Form id={id} opened={opened} onDone={onDone} />}</Screen>
+    <Screen>
+      <Loaded query={data}>
+        {({ opened }) => <Form id={id} opened={opened} onDone={onDone} />}
+      </Loaded>
+    </Screen>
   );
 }
 

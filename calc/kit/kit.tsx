@@ -191,7 +191,7 @@ const styles = StyleSheet.create({
   figureLabel: { fontSize: 12, lineHeight: 18 },
   figureValue: { color: colors.primary, fontFamily: fonts.bold, lineHeight: 34 },
 
-  description: { marginBottom: spacing.xs },
+  description: { marginBottom: spacing.sm },
   outcome: { marginTop: spacing.lg },
   card: {
     backgroundColor: colors.surfaceAlt,

@@ -1,5 +1,5 @@
 import { useTranslation } from '#/i18n';
-import { inr } from '#/i18n/numbers';
+import { inr, sum } from '#/i18n/numbers';
 import { optionsOf } from '#/ui/kit';
 import { NumberInput, type ResultRow, type SectionKey } from './kit';
 import { useNumbers } from './useNumbers';
@@ -24,10 +24,9 @@ export function useRates<Name extends string>(
   });
   const rated = shown.filter(({ name }) => n(name) > 0);
   const ratedAs = (name: Name) => rated.filter((item) => item.name === name);
-  const sum = (some: typeof rated) =>
-    some.reduce((all, { name, quantity }) => all + quantity * n(name), 0);
+  const costOf = (some: typeof rated) => sum(some, ({ name, quantity }) => quantity * n(name));
   const rowOf = (some: typeof rated, label: string, highlight?: boolean): ResultRow | false =>
-    some.length > 0 && { label, value: inr(sum(some)), highlight };
+    some.length > 0 && { label, value: inr(costOf(some)), highlight };
 
   return {
     inputs: shown.map(({ name, label, per }) => (
@@ -39,7 +38,7 @@ export function useRates<Name extends string>(
         {...input(name)}
       />
     )),
-    cost: (name: Name) => sum(ratedAs(name)),
+    cost: (name: Name) => costOf(ratedAs(name)),
     /** The cost of one item, once it has a rate. */
     row: (name: Name, label: string) => rowOf(ratedAs(name), label),
     /** The cost of all, rounded once, as soon as one has a rate. */

@@ -8,11 +8,12 @@ import {
   MORTAR_RATIOS,
   type MortarRatio,
 } from '#/calc/formulas/brick';
-import { CalculatorScreen, Fields, LengthInput, OptionPicker, optionsOf } from '#/calc/kit/kit';
+import { Fields, LengthInput, OptionPicker, optionsOf } from '#/calc/kit/kit';
 import { useNumbers } from '#/calc/kit/useNumbers';
 import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
 import { fmt } from '#/i18n/numbers';
+import { Estimate } from './Estimate';
 
 export function Brick() {
   const { t } = useTranslation();
@@ -51,11 +52,7 @@ export function Brick() {
   ];
 
   return (
-    <CalculatorScreen
-      description={t('brick.description')}
-      result={{ title: t('brick.resultTitle'), rows }}
-      section="brick"
-    >
+    <Estimate section="brick" rows={rows}>
       <OptionPicker
         label={t('brick.brickType')}
         options={[
@@ -92,6 +89,6 @@ export function Brick() {
         onSelect={setMortar}
       />
       <Fields>{rates.inputs}</Fields>
-    </CalculatorScreen>
+    </Estimate>
   );
 }

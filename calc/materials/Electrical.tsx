@@ -4,11 +4,12 @@ import {
   POINT_KEYS,
   type PointKey,
 } from '#/calc/formulas/electrical';
-import { CalculatorScreen, Fields, NumberInput } from '#/calc/kit/kit';
+import { Fields, NumberInput } from '#/calc/kit/kit';
 import { useNumbers } from '#/calc/kit/useNumbers';
 import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
 import { fmt } from '#/i18n/numbers';
+import { Estimate } from './Estimate';
 
 export function Electrical() {
   const { t } = useTranslation();
@@ -45,17 +46,13 @@ export function Electrical() {
 
   const nos = t('electrical.nos');
   return (
-    <CalculatorScreen
-      description={t('electrical.description')}
-      result={{ title: t('electrical.resultTitle'), rows, hidden: plan.totalPoints === 0 }}
-      section="electrical"
-    >
+    <Estimate section="electrical" rows={rows} hidden={plan.totalPoints === 0}>
       <Fields>
         {POINT_KEYS.map((key) => (
           <NumberInput key={key} label={t(`electrical.pt_${key}`)} unit={nos} {...input(key)} />
         ))}
       </Fields>
       <Fields>{rates.inputs}</Fields>
-    </CalculatorScreen>
+    </Estimate>
   );
 }

@@ -8,18 +8,12 @@ import {
   PIECE_BASED,
 } from '#/calc/formulas/flooring';
 import { calcPlaster, MORTAR_RATIOS_PLASTER, type PlasterRatio } from '#/calc/formulas/plaster';
-import {
-  CalculatorScreen,
-  Fields,
-  LengthInput,
-  NumberInput,
-  OptionPicker,
-  optionsOf,
-} from '#/calc/kit/kit';
+import { Fields, LengthInput, NumberInput, OptionPicker, optionsOf } from '#/calc/kit/kit';
 import { useNumbers } from '#/calc/kit/useNumbers';
 import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
 import { fmt, inr } from '#/i18n/numbers';
+import { Estimate } from './Estimate';
 
 const usualPiece = (type: FlooringType) => ({
   pieceWidth: DEFAULT_PIECE_MM[type].w,
@@ -87,11 +81,7 @@ export function Flooring() {
   ];
 
   return (
-    <CalculatorScreen
-      description={t('flooring.description')}
-      result={{ title: t('flooring.resultTitle'), rows }}
-      section="flooring"
-    >
+    <Estimate section="flooring" rows={rows}>
       <OptionPicker
         label={t('flooring.location')}
         options={[
@@ -162,6 +152,6 @@ export function Flooring() {
         </>
       )}
       <Fields>{rates.inputs}</Fields>
-    </CalculatorScreen>
+    </Estimate>
   );
 }

@@ -1,8 +1,9 @@
 import { useContext } from 'react';
+import { View } from 'react-native';
 import { CustomSection } from '#/calc/custom/CustomSection';
 import { OpenPage } from '#/calc/custom/OpenPage';
 import { useTranslation } from '#/i18n';
-import { Badge, Card, IconSquare, Row, Rows, Screen, Txt } from '#/ui/kit';
+import { Badge, Card, IconSquare, Row, Rows, Screen, Txt, ui } from '#/ui/kit';
 import { MATERIAL_ITEMS } from '#/ui/menu';
 
 /** The menu of the material calculators. */
@@ -16,7 +17,11 @@ export function Material() {
           {MATERIAL_ITEMS.map(({ key, icon, color, route }) => (
             <Row
               key={key}
-              icon={<IconSquare icon={icon} color={color} />}
+              icon={
+                <View style={!route && ui.inert}>
+                  <IconSquare icon={icon} color={color} />
+                </View>
+              }
               title={t(`material.${key}`)}
               end={!route && <Badge label={t('menu.comingSoon')} />}
               onPress={route && (() => open(route))}

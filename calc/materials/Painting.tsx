@@ -6,18 +6,12 @@ import {
   PRIMER_SURFACES,
   type PrimerSurface,
 } from '#/calc/formulas/painting';
-import {
-  CalculatorScreen,
-  Fields,
-  LengthInput,
-  NumberInput,
-  OptionPicker,
-  optionsOf,
-} from '#/calc/kit/kit';
+import { Fields, LengthInput, NumberInput, OptionPicker, optionsOf } from '#/calc/kit/kit';
 import { useNumbers } from '#/calc/kit/useNumbers';
 import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
 import { fmt } from '#/i18n/numbers';
+import { Estimate } from './Estimate';
 
 export function Painting() {
   const { t } = useTranslation();
@@ -47,11 +41,7 @@ export function Painting() {
   ];
 
   return (
-    <CalculatorScreen
-      description={t('painting.description')}
-      result={{ title: t('painting.resultTitle'), rows }}
-      section="painting"
-    >
+    <Estimate section="painting" rows={rows}>
       <OptionPicker
         label={t('painting.type')}
         options={optionsOf(PAINT_TYPES, (key) => t(`painting.t_${key}`))}
@@ -72,6 +62,6 @@ export function Painting() {
         <NumberInput label={t('painting.coats')} unit="nos" {...input('coats')} />
         {rates.inputs}
       </Fields>
-    </CalculatorScreen>
+    </Estimate>
   );
 }

@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { M2_TO_FT2 } from '#/calc/formulas/earthwork';
 import { calcRailing, DEFAULT_UNIT_WEIGHT, type RailingType } from '#/calc/formulas/railing';
-import { CalculatorScreen, Fields, LengthInput, NumberInput, OptionPicker } from '#/calc/kit/kit';
+import { Fields, LengthInput, NumberInput, OptionPicker } from '#/calc/kit/kit';
 import { FT_PER_M } from '#/calc/kit/units';
 import { useNumbers } from '#/calc/kit/useNumbers';
 import { useRates } from '#/calc/kit/useRates';
 import { useTranslation } from '#/i18n';
 import { fmt } from '#/i18n/numbers';
+import { Estimate } from './Estimate';
 
 export function Railing() {
   const { t } = useTranslation();
@@ -45,11 +46,7 @@ export function Railing() {
   ];
 
   return (
-    <CalculatorScreen
-      description={t('railing.description')}
-      result={{ title: t('railing.resultTitle'), rows }}
-      section="railing"
-    >
+    <Estimate section="railing" rows={rows}>
       <OptionPicker
         label={t('railing.type')}
         options={[
@@ -73,6 +70,6 @@ export function Railing() {
         )}
         {rates.inputs}
       </Fields>
-    </CalculatorScreen>
+    </Estimate>
   );
 }

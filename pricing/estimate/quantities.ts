@@ -7,8 +7,8 @@ import {
   type Mix,
 } from '#/calc/formulas/concrete';
 import { M3_TO_FT3 as M3_TO_CFT, M2_TO_FT2 as SQFT_PER_SQM } from '#/calc/formulas/earthwork';
-import { clamp, sum } from '#/i18n/numbers';
 import { FT_PER_M } from '#/calc/kit/units';
+import { clamp, sum } from '#/i18n/numbers';
 import type { EstimationAssumptions } from './assumptions';
 import {
   type DetailedElements,
