@@ -35,7 +35,7 @@ export function NewProfile() {
   if (!open) return <PrimaryButton label="＋ New project" onPress={() => setOpen(true)} />;
   return (
     <Card>
-      <CardTitle>NEW PROJECT PROFILE</CardTitle>
+      <CardTitle>New project profile</CardTitle>
       <ProfileFields form={form} isNew />
       <Buttons>
         <GhostButton label="Cancel" tone="neutral" onPress={close} />

@@ -30,8 +30,8 @@ export function PlanEditor() {
     ...linesOf(group),
     { id: `${group.stage.id}:actions`, kind: 'actions', group },
   ]);
-  const edit = (node: WbsNode) => setDraft(draftOf(node));
-  const addActivity = (stage: WbsNode) => {
+  const openEdit = (node: WbsNode) => setDraft(draftOf(node));
+  const openAdd = (stage: WbsNode) => {
     setOpen(stage.id, true);
     setDraft(newActivity(stage));
   };
@@ -52,14 +52,14 @@ export function PlanEditor() {
       startsBand={isStageLine}
       row={(line) =>
         line.kind === 'activity' ? (
-          <ActivityLine node={line.node} money={money} onEdit={edit} />
+          <ActivityLine node={line.node} money={money} onEdit={openEdit} />
         ) : line.kind === 'stage' ? (
           <StageLine {...line.group} open={line.open} money={money} setOpen={setOpen} />
         ) : (
           <StageActions
             {...line.group}
-            onAdd={addActivity}
-            onEdit={edit}
+            onAdd={openAdd}
+            onEdit={openEdit}
             onReorder={() => setReorder(activityOrder(line.group))}
           />
         )
