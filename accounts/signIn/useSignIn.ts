@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useTranslation } from '#/i18n';
-import { backend, backendConfigured, openSideDoor } from '#/shell/data/backend';
+import { backend, isSupabaseConfigured, openSideDoor } from '#/shell/data/backend';
 import { humanError } from '#/shell/errors/humanError';
 import { signInWithGoogle } from './googleSignIn';
 import {
@@ -51,7 +51,7 @@ export function useSignIn() {
   const email = form.email.trim();
 
   const badDetails = () => {
-    if (!backendConfigured) return t('auth.setupPending');
+    if (!isSupabaseConfigured) return t('auth.setupPending');
     return isValidEmail(email) ? '' : t('auth.invalidEmail');
   };
 

@@ -1,5 +1,5 @@
 import { now } from '#/platform/clock';
-import { ask, backend, backendConfigured } from '#/shell/data/backend';
+import { ask, backend, isSupabaseConfigured } from '#/shell/data/backend';
 import { query } from '#/shell/data/queries';
 import { publicLink, uploadToBucket } from '#/shell/data/uploadToBucket';
 
@@ -39,7 +39,7 @@ const guides = () => backend.from('quality_guides');
 
 /** Null on a failure too: a point can be checked without its media. */
 export async function getGuide(checklistId: string, text: string): Promise<Guide | null> {
-  if (!backendConfigured) return null;
+  if (!isSupabaseConfigured) return null;
   const row = guides().select('image_url, youtube_url').eq('id', guideId(checklistId, text));
   return ask(row.maybeSingle()).catch(() => null);
 }

@@ -1,4 +1,4 @@
-import { ask, backend, backendConfigured } from '#/shell/data/backend';
+import { ask, backend, isSupabaseConfigured } from '#/shell/data/backend';
 import { documentShape, type ProjectV2 } from '../model/document';
 
 // The table `quality_projects`: one row for each document. Every failure is thrown.
@@ -7,7 +7,7 @@ const rows = () => backend.from('quality_projects');
 
 /** Null when nobody is signed in, or the backend can't confirm who is. */
 export async function currentUid(): Promise<string | null> {
-  if (!backendConfigured) return null;
+  if (!isSupabaseConfigured) return null;
   const answer = await backend.auth.getUser().catch(() => null);
   return answer?.data.user?.id ?? null;
 }

@@ -1,5 +1,5 @@
 import { randomInt } from '#/platform/random';
-import { backendConfigured } from '#/shell/data/backend';
+import { isSupabaseConfigured } from '#/shell/data/backend';
 import { listen } from '#/shell/data/live';
 import { documentShape, type ProjectV2 } from '../model/document';
 import { mergeQualityDocs } from '../model/merge';
@@ -70,7 +70,7 @@ export async function pullLinkedDoc(id: string): Promise<ProjectV2 | null | unde
 
 /** Hands over every new copy of a document in the cloud, until the answer is called. */
 export function subscribeQualityDoc(id: string, onCopy: (doc: ProjectV2) => unknown): () => void {
-  if (!backendConfigured) return () => {};
+  if (!isSupabaseConfigured) return () => {};
   const quietly = (work: Promise<unknown>) => void work.catch(() => {});
 
   const fetchCopy = async (unlessAt?: string) => {

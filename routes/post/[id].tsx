@@ -12,7 +12,7 @@ import {
   updateReply,
 } from '#/learning/community/posts';
 import { ReplyBar } from '#/learning/community/ReplyBar';
-import { backendConfigured } from '#/shell/data/backend';
+import { isSupabaseConfigured } from '#/shell/data/backend';
 import { useChanges } from '#/shell/data/live';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
@@ -32,7 +32,7 @@ export default function PostDetail() {
   const { id } = useLocalSearchParams<{ id: string }>();
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const data = useData({ thread: backendConfigured && threadOf(id) });
+  const data = useData({ thread: isSupabaseConfigured && threadOf(id) });
   const thread = data.data?.thread;
   useChanges(thread ? `replies:${id}` : null, [
     { table: 'post_replies', event: 'INSERT', filter: `post_id=eq.${id}` },

@@ -22,7 +22,7 @@ export const GOOGLE_DRIVE_CLIENT_ID = setting('googleDriveClientId');
 export const PIN_PREFIX = setting('pinPrefix');
 
 /** False: the app runs without any network work. */
-export const backendConfigured =
+export const isSupabaseConfigured =
   [SUPABASE_URL, SUPABASE_ANON_KEY, PIN_PREFIX].every(isSet) &&
   /^https?:\/\/[^\s/]/i.test(SUPABASE_URL);
 export const isGoogleConfigured = isSet(GOOGLE_WEB_CLIENT_ID);
@@ -32,8 +32,8 @@ type AuthOptions = NonNullable<SupabaseClientOptions<'public'>['auth']>;
 /** Without settings a client leads nowhere, and every call fails. */
 const connect = (auth: AuthOptions) =>
   createClient<Database>(
-    backendConfigured ? SUPABASE_URL : 'https://backend.invalid',
-    backendConfigured ? SUPABASE_ANON_KEY : 'placeholder-key-not-set',
+    isSupabaseConfigured ? SUPABASE_URL : 'https://backend.invalid',
+    isSupabaseConfigured ? SUPABASE_ANON_KEY : 'placeholder-key-not-set',
     { auth: { detectSessionInUrl: false, ...auth }, global: { fetch: fetchByPhoneClock } },
   );
 
@@ -75,7 +75,7 @@ export function refuseIfUnchanged(changed: readonly unknown[]): void {
 }
 
 // Tokens are renewed only while somebody looks at the app.
-if (backendConfigured) {
+if (isSupabaseConfigured) {
   void backend.auth.startAutoRefresh();
   AppState.addEventListener('change', (state) => {
     if (state === 'active') renewSession();

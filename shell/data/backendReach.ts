@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { useTranslation } from '#/i18n';
 import { useAuth } from '#/shell/session/session';
-import { askSignInService, backendConfigured } from './backend';
+import { askSignInService, isSupabaseConfigured } from './backend';
 
 const ASK_AGAIN = 15_000;
 const PATIENCE = 1_000;
@@ -23,7 +23,7 @@ function useSignOfLife() {
   return useQuery({
     queryKey: ['sign of life'],
     queryFn: askForLife,
-    enabled: backendConfigured && ready,
+    enabled: isSupabaseConfigured && ready,
     retry: false,
     staleTime: Number.POSITIVE_INFINITY,
     refetchInterval: ({ state }) => (state.status === 'error' ? ASK_AGAIN : false),
@@ -35,7 +35,7 @@ export function useBackendProblem(): string | null {
   const { t } = useTranslation();
   const { session } = useAuth();
   const { isError, isPending, errorUpdateCount } = useSignOfLife();
-  if (!backendConfigured) return t('auth.setupPending');
+  if (!isSupabaseConfigured) return t('auth.setupPending');
   // While it is asked again, the last answer holds.
   const silent = isError || (isPending && errorUpdateCount > 0);
   if (!silent) return null;

@@ -7,7 +7,7 @@ beforeEach(async () => {
   rows.length = 0;
   vi.resetModules();
   vi.doMock('#/shell/data/backend', () => ({
-    backendConfigured: true,
+    isSupabaseConfigured: true,
     backend: {
       auth: { getUser: async () => ({ data: { user: { id: 'u1' } } }) },
       from: () => ({ insert: async (row: (typeof rows)[0]) => void rows.push(row) }),

@@ -1,6 +1,6 @@
 import { appVersion } from '#/platform/appVersion';
 import { onUncaughtError } from '#/platform/uncaught';
-import { backend, backendConfigured } from '#/shell/data/backend';
+import { backend, isSupabaseConfigured } from '#/shell/data/backend';
 
 const MOST_REPORTS = 25;
 const sent = new Set<string>();
@@ -16,7 +16,7 @@ const stackOf = (error: unknown): string | undefined =>
 
 /** Records an error for the administrators: each once, at most 25 in a run. Never throws. */
 export function reportError(scope: string, error: unknown, componentStack?: string | null): void {
-  if (!backendConfigured) return;
+  if (!isSupabaseConfigured) return;
   const message = messageOf(error);
   const key = `${scope}|${message.slice(0, 120)}`;
   if (sent.has(key) || sent.size >= MOST_REPORTS) return;

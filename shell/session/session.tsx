@@ -12,7 +12,7 @@ import {
 } from 'react';
 import { Pressable } from 'react-native';
 import { secrets } from '#/platform/secrets';
-import { ask, backend, backendConfigured } from '#/shell/data/backend';
+import { ask, backend, isSupabaseConfigured } from '#/shell/data/backend';
 import { removeCopies, useLive } from '#/shell/data/live';
 import { SESSION_KEY } from '#/shell/data/phoneClock';
 import { queries } from '#/shell/data/queries';
@@ -94,7 +94,7 @@ type Props = { onSessionEnd?: SessionEnd[]; children: ReactNode };
 export function AuthProvider({ onSessionEnd = [], children }: Props) {
   // Undefined until the phone's store has answered.
   const [session, setSession] = useState<Session | null | undefined>(
-    backendConfigured ? undefined : null,
+    isSupabaseConfigured ? undefined : null,
   );
   const [visit, setVisit] = useState({ count: 0, expired: false });
   const userId = session?.user.id ?? null;
@@ -144,7 +144,7 @@ export function AuthProvider({ onSessionEnd = [], children }: Props) {
   });
 
   useEffect(() => {
-    if (!backendConfigured) return;
+    if (!isSupabaseConfigured) return;
     void storedSession().then((stored) => start(stored));
     const { data } = backend.auth.onAuthStateChange((event, next) => {
       if (next || event === 'SIGNED_OUT') follow(next);
@@ -175,7 +175,7 @@ export function AuthProvider({ onSessionEnd = [], children }: Props) {
     <AuthContext
       value={{
         ready,
-        configured: backendConfigured,
+        configured: isSupabaseConfigured,
         session: session ?? null,
         userId,
         profile: profile.data ?? null,

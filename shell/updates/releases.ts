@@ -1,5 +1,5 @@
 import { appVersion as installedVersion } from '#/platform/appVersion';
-import { ask, backend, backendConfigured } from '#/shell/data/backend';
+import { ask, backend, isSupabaseConfigured } from '#/shell/data/backend';
 
 export type AppRelease = {
   version_name: string;
@@ -23,7 +23,7 @@ export function isNewer(version: string, than: string): boolean {
 
 /** The newest Android release, if it is newer than the installed app. Never fails. */
 export async function checkForApkUpdate(): Promise<AppRelease | null> {
-  if (!installedVersion || !backendConfigured) return null;
+  if (!installedVersion || !isSupabaseConfigured) return null;
   const [newest] = await ask(
     backend
       .from('app_releases')
