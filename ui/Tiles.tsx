@@ -2,7 +2,7 @@ import { type Href, router } from 'expo-router';
 import { createContext, type ReactNode, useContext } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { IconSquare } from './Row';
-import type { Tone } from './styles';
+import { type Tone, ui } from './styles';
 import { Txt } from './Txt';
 import { colors, fonts, radius, spacing } from './theme';
 
@@ -20,7 +20,7 @@ export function Tiles({ children, columns = 3 }: { children: ReactNode; columns?
   );
 }
 
-/** A way to another screen. */
+/** A way to another screen, faded while it leads nowhere. */
 export function Tile(props: {
   /** A symbol's name, an emoji, or a drawing. */
   icon?: ReactNode;
@@ -41,7 +41,11 @@ export function Tile(props: {
         android_ripple={{ color: colors.ripple }}
         disabled={!onPress}
         onPress={onPress}
-        style={({ pressed }) => [styles.tile, pressed && { backgroundColor: colors.surfaceAlt }]}
+        style={({ pressed }) => [
+          styles.tile,
+          !onPress && ui.inert,
+          pressed && { backgroundColor: colors.surfaceAlt },
+        ]}
       >
         {typeof icon === 'string' ? <IconSquare icon={icon} tone={tone} /> : icon}
         <Txt

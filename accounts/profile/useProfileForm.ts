@@ -1,6 +1,6 @@
-import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
 import { loadProfile, type UserProfile, useAuth } from '#/shell/session/session';
+import type { Bound } from '#/ui/kit';
 import { answersOf, updateProfile } from './profile';
 
 type Place = 'state' | 'district' | 'city';
@@ -18,43 +18,46 @@ const fieldsOf = (profile: UserProfile | null): Fields => {
   };
 };
 
-/** The signed-in person's own data in a form that writes name, mobile number and these `places`. */
-export function useProfileForm(places: Place[], onError?: (error: Error) => void) {
+/**
+ * The signed-in person's own data in a form. `write` is the work of its action: it stores name, mobile
+ * number and these `places`.
+ */
+export function useProfileForm(places: Place[]) {
   const { profile } = useAuth();
   // Only what was typed: until then a field shows the profile, whenever that arrives.
   const [typed, setTyped] = useState<Partial<Fields>>({});
-  const save = useMutation({
-    mutationFn: async (id: string) => {
-      // The profile here may be an old copy; what was changed elsewhere stays.
-      const present = await loadProfile(id);
-      const fields = { ...fieldsOf(present), ...typed };
-      const written = { ...fields, city: fields.city.trim() };
-      await updateProfile(id, {
-        full_name: fields.name.trim(),
-        mobile: fields.mobile.trim() || null,
-        answers: {
-          ...answersOf(present),
-          ...Object.fromEntries(places.map((name) => [name, written[name]])),
-        },
-      });
-      // What has been typed since then is still unsaved.
-      setTyped((now) =>
-        Object.fromEntries(
-          Object.entries(now).filter(([name, text]) => text !== typed[name as keyof Fields]),
-        ),
-      );
-    },
-    onError,
-  });
+  const [written, setWritten] = useState(false);
 
-  return {
-    profile,
-    fields: { ...fieldsOf(profile), ...typed },
-    // A phone may fill in several fields at once.
-    type: (change: Partial<Fields>) => setTyped((now) => ({ ...now, ...change })),
-    save: () => profile && save.mutate(profile.id),
-    saving: save.isPending,
-    saved: save.isSuccess && Object.keys(typed).length === 0,
-    error: save.error,
-  };
+  async function write() {
+    if (!profile) return;
+    setWritten(false);
+    // The profile here may be an old copy; what was changed elsewhere stays.
+    const present = await loadProfile(profile.id);
+    const fields = { ...fieldsOf(present), ...typed };
+    const place = { ...fields, city: fields.city.trim() };
+    await updateProfile(profile.id, {
+      full_name: fields.name.trim(),
+      mobile: fields.mobile.trim() || null,
+      answers: {
+        ...answersOf(present),
+        ...Object.fromEntries(places.map((name) => [name, place[name]])),
+      },
+    });
+    // What has been typed since then is still unsaved.
+    setTyped((now) =>
+      Object.fromEntries(
+        Object.entries(now).filter(([name, text]) => text !== typed[name as keyof Fields]),
+      ),
+    );
+    setWritten(true);
+  }
+
+  const fields = { ...fieldsOf(profile), ...typed };
+  // A phone may fill in several fields at once.
+  const set = (change: Partial<Fields>) => setTyped((now) => ({ ...now, ...change }));
+  const field = (name: keyof Fields): Bound<string> => ({
+    value: fields[name],
+    onChange: (text) => set({ [name]: text }),
+  });
+  return { fields, field, set, write, saved: written && Object.keys(typed).length === 0 };
 }

@@ -2,14 +2,14 @@ import { router } from 'expo-router';
 import type { TFunction } from 'i18next';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { DigitsInput, MobileInput, NameInput } from '#/accounts/profile/inputs';
+import { DigitsInput, EmailInput, MobileInput, NameInput } from '#/accounts/profile/inputs';
 import LanguageSwitcher from '#/accounts/profile/LanguagePicker';
 import { type Mode, useSignIn } from '#/accounts/signIn/useSignIn';
 import { useTranslation } from '#/i18n';
 import { isGoogleConfigured } from '#/shell/data/backend';
 import { useBackendProblem } from '#/shell/data/backendReach';
 import { KeyboardAwareScrollView } from '#/ui/KeyboardAwareScrollView';
-import { Notice, PrimaryButton, TextField } from '#/ui/kit';
+import { Notice, PrimaryButton } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
 import { colors, font, fontSize, fonts, inks, radius, spacing } from '#/ui/theme';
 
@@ -89,11 +89,8 @@ function Details({ form }: { form: Form }) {
           value={typed.name}
         />
       ) : null}
-      <TextField
-        autoCapitalize="none"
+      <EmailInput
         autoComplete="email"
-        autoCorrect={false}
-        inputMode="email"
         label={t('common.email')}
         onChange={(email) => type({ email })}
         placeholder="name@example.com"

@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from '#/i18n';
 import { useAuth } from '#/shell/session/session';
-import { GhostButton, Stack, TextButton, Txt, ui } from '#/ui/kit';
+import { GhostButton, Message, Screen, Stack, TextButton, Txt } from '#/ui/kit';
 
 /** Shown instead of the app to somebody whose account is not open. */
 export default function Pending() {
@@ -22,26 +22,27 @@ export default function Pending() {
   };
 
   return (
-    <Stack style={ui.center}>
-      <Txt aria-hidden style={{ fontSize: 56 }}>
-        {rejected ? '🚫' : '⏳'}
-      </Txt>
-      <Txt kind="title" center>
-        {t(rejected ? 'pending.titleRejected' : 'pending.titlePending')}
-      </Txt>
-      <Txt tone="neutral" center>
-        {t(rejected ? 'pending.bodyRejected' : 'pending.bodyPending')}
-      </Txt>
-      {profile?.full_name ? (
-        <Txt tone="neutral" center>
-          {t('pending.signedInAs', { name: profile.full_name })}
-        </Txt>
-      ) : null}
-      {profile?.email ? <Txt kind="muted">{profile.email}</Txt> : null}
-      {rejected ? null : (
-        <GhostButton label={t('pending.checkStatus')} loading={checking} onPress={check} />
-      )}
-      <TextButton label={t('common.signOut')} onPress={leave} />
-    </Stack>
+    <Screen centered>
+      <Message
+        emoji={rejected ? '🚫' : '⏳'}
+        title={t(rejected ? 'pending.titleRejected' : 'pending.titlePending')}
+        text={t(rejected ? 'pending.bodyRejected' : 'pending.bodyPending')}
+      >
+        <Stack gap="xs">
+          {profile?.full_name ? (
+            <Txt center>{t('pending.signedInAs', { name: profile.full_name })}</Txt>
+          ) : null}
+          {profile?.email ? (
+            <Txt kind="muted" center>
+              {profile.email}
+            </Txt>
+          ) : null}
+        </Stack>
+        {rejected ? null : (
+          <GhostButton label={t('pending.checkStatus')} loading={checking} onPress={check} />
+        )}
+        <TextButton label={t('common.signOut')} onPress={leave} />
+      </Message>
+    </Screen>
   );
 }

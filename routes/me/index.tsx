@@ -3,7 +3,7 @@ import { LanguageDropdown } from '#/accounts/profile/LanguagePicker';
 import { useProfileForm } from '#/accounts/profile/useProfileForm';
 import { WithProfile } from '#/accounts/profile/WithProfile';
 import { Alert } from '#/platform/alert';
-import { humanError } from '#/shell/errors/humanError';
+import { useAction } from '#/shell/data/useAction';
 import { useMembership } from '#/shell/session/membership';
 import { useAuth } from '#/shell/session/session';
 import {
@@ -23,18 +23,14 @@ import {
 } from '#/ui/kit';
 
 export default function Profile() {
-  const { signOut } = useAuth();
-  const { isBuilder, ownerOrg, projects } = useMembership();
-  const form = useProfileForm(['city'], (error) =>
-    Alert.alert('Could not save', humanError(error)),
-  );
-  const { profile, fields, type } = form;
-  const isAdmin = profile?.app_role === 'admin' || profile?.app_role === 'super_admin';
+  const { profile, isAdmin, signOut } = useAuth();
+  const { isBuilder, ownerOrg } = useMembership();
+  const { fields, field, write, saved } = useProfileForm(['city']);
 
-  const save = () => {
-    if (fields.name.trim()) form.save();
-    else Alert.alert('Name required', 'Please enter your name.');
-  };
+  const save = useAction(write, {
+    check: () => !fields.name.trim() && ['Name required', 'Please enter your name.'],
+    failed: 'Could not save',
+  });
   const logOut = () =>
     Alert.alert('Log out', 'Are you sure you want to log out?', [
       { text: 'Cancel', style: 'cancel' },
@@ -60,9 +56,8 @@ export default function Profile() {
 
       <Card>
         <Rows>
-          {isBuilder || projects.length > 0 ? (
-            <Row icon="home" title="Home" meta="Your organisation and projects" to="/home" />
-          ) : null}
+          {/* For everybody: a tradesman who is in no project yet finds the work board there. */}
+          <Row icon="home" title="Home" meta="Projects, Work Board, Labour Khata" to="/home" />
           <Row icon="school" title="My Progress" to="/me/progress" />
           <Row icon="badge" title="My Profile" meta="State, district and town" to="/me/profile" />
           {profile?.role === 'student' ? (
@@ -74,29 +69,14 @@ export default function Profile() {
       <SectionTitle title="Personal details" />
       <Card>
         <WithProfile>
-          <NameInput
-            label="Full name"
-            onChange={(name) => type({ name })}
-            placeholder="Your name"
-            value={fields.name}
-          />
-          <MobileInput
-            label="Mobile"
-            onChange={(mobile) => type({ mobile })}
-            placeholder="10-digit number"
-            value={fields.mobile}
-          />
-          <TextField
-            label="City"
-            onChange={(city) => type({ city })}
-            placeholder="Your city"
-            value={fields.city}
-          />
+          <NameInput label="Full name" placeholder="Your name" {...field('name')} />
+          <MobileInput label="Mobile" placeholder="10-digit number" {...field('mobile')} />
+          <TextField label="City" placeholder="Your city" {...field('city')} />
           <Field label="Email">
             <Txt>{profile?.email || '—'}</Txt>
           </Field>
-          <PrimaryButton label="Save changes" loading={form.saving} onPress={save} />
-          {form.saved ? (
+          <PrimaryButton label="Save changes" action={save} />
+          {saved ? (
             <Txt role="status" kind="label" tone="success" center>
               Saved
             </Txt>

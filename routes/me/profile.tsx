@@ -4,22 +4,26 @@ import { MobileInput, NameInput } from '#/accounts/profile/inputs';
 import { useProfileForm } from '#/accounts/profile/useProfileForm';
 import { WithProfile } from '#/accounts/profile/WithProfile';
 import { useTranslation } from '#/i18n';
+import { useAction } from '#/shell/data/useAction';
 import { messageOf } from '#/shell/errors/failures';
+import { useAuth } from '#/shell/session/session';
 import { Avatar, Card, Fact, Field, PrimaryButton, Screen, SearchableSelect, Txt } from '#/ui/kit';
 
 export default function MyProfile() {
   const { t } = useTranslation();
-  const form = useProfileForm(['state', 'district', 'city']);
-  const { profile, fields, type } = form;
-  const [nameMissing, setNameMissing] = useState(false);
+  const { profile } = useAuth();
+  const { fields, field, set, write, saved } = useProfileForm(['state', 'district', 'city']);
+  const [error, setError] = useState('');
   const districts = districtsOf(fields.state);
 
-  const save = () => {
-    const missing = !fields.name.trim();
-    setNameMissing(missing);
-    if (!missing) form.save();
-  };
-  const error = nameMissing ? t('profile.enterName') : form.error && messageOf(form.error);
+  const save = useAction(
+    async () => {
+      const named = fields.name.trim();
+      setError(named ? '' : t('profile.enterName'));
+      if (named) await write();
+    },
+    { failed: (failure) => setError(messageOf(failure)) },
+  );
 
   return (
     <Screen>
@@ -35,22 +39,12 @@ export default function MyProfile() {
 
       <Card>
         <WithProfile>
-          <NameInput
-            label={t('common.fullName')}
-            onChange={(name) => type({ name })}
-            placeholder="Your name"
-            value={fields.name}
-          />
-          <MobileInput
-            label={t('common.mobile')}
-            onChange={(mobile) => type({ mobile })}
-            placeholder="+91 ..."
-            value={fields.mobile}
-          />
+          <NameInput label={t('common.fullName')} placeholder="Your name" {...field('name')} />
+          <MobileInput label={t('common.mobile')} placeholder="+91 ..." {...field('mobile')} />
           <Field label={t('profile.state')}>
             <SearchableSelect
               label={t('profile.state')}
-              onChange={(state) => type(state === fields.state ? {} : { state, district: '' })}
+              onChange={(state) => set(state === fields.state ? {} : { state, district: '' })}
               options={INDIA_STATES}
               placeholder={t('profile.selectState')}
               value={fields.state}
@@ -60,7 +54,7 @@ export default function MyProfile() {
             <SearchableSelect
               disabled={!fields.state}
               label={t('profile.district')}
-              onChange={(district) => type({ state: fields.state, district })}
+              onChange={(district) => set({ state: fields.state, district })}
               options={districts}
               placeholder={t(fields.state ? 'profile.selectDistrict' : 'profile.selectStateFirst')}
               value={fields.district}
@@ -70,23 +64,22 @@ export default function MyProfile() {
             <SearchableSelect
               allowFreeEntry
               label={t('profile.city')}
-              onChange={(city) => type({ city })}
               options={districts}
               placeholder={t('profile.typeCity')}
-              value={fields.city}
+              {...field('city')}
             />
           </Field>
           <Field label={t('common.email')}>
             <Txt>{profile?.email || '—'}</Txt>
           </Field>
 
-          <PrimaryButton label={t('common.save')} loading={form.saving} onPress={save} />
+          <PrimaryButton label={t('common.save')} action={save} />
           {error ? (
             <Txt role="alert" kind="label" tone="error" center>
               {error}
             </Txt>
           ) : null}
-          {form.saved && !error ? (
+          {saved && !error ? (
             <Txt role="status" kind="label" tone="success" center>
               {t('profile.saved')}
             </Txt>

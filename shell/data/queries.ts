@@ -15,7 +15,6 @@ export const queries = new QueryClient({
   defaultOptions: {
     // A phone doesn't know whether it has a network: a call is tried, and its failure is shown.
     queries: { networkMode: 'always', refetchOnReconnect: true, retry: false },
-    mutations: { networkMode: 'always' },
   },
 });
 
