@@ -2,7 +2,7 @@ import { expect, type Page, test } from '@playwright/test';
 import { Access } from '#/backend/access';
 import { folder, localSecret } from '#/backend/settings';
 import { loseAnswers } from '../loseAnswers';
-import { signInAs } from '../people';
+import { admin, signInAs } from '../people';
 import { backendUrl } from '../stand';
 import { button, choosePin, signUp } from '../steps';
 
@@ -126,6 +126,46 @@ test('saving a profile leaves alone what was changed on another phone', async ({
   await page.getByRole('link', { name: /My Profile/ }).click();
   await expect(page.getByText('Goa', { exact: true })).toBeVisible();
   await expect(page.getByText('Panaji', { exact: true })).toBeVisible();
+});
+
+test('a tradesman without a project says who he is, and finds the work board', async ({ page }) => {
+  const email = newEmail('tiler');
+  await newAccount(email, '123456');
+  const open = (name: RegExp) => page.getByRole('link', { name }).click();
+  const pick = async (field: RegExp, option: string) => {
+    await page.getByRole('button', { name: field }).click();
+    await button(page, option).click();
+    await expect(page.getByRole('dialog')).toBeHidden();
+  };
+  await page.goto('/');
+  await logIn(page, email, '123456');
+  await button(page, 'Profile').first().click();
+
+  await open(/^Choose your role/);
+  await button(page, '← Back').click();
+  await open(/^Choose your role/);
+  await page.getByText('Material Supplier').click();
+  await expect(page).toHaveURL('/');
+  await button(page, 'Profile').first().click();
+
+  await open(/^My Profile/);
+  const name = page.getByRole('textbox', { name: 'Full name' });
+  await name.fill(' ');
+  await button(page, 'Save').click();
+  await expect(page.getByRole('alert')).toHaveText('Enter your name.');
+  await name.fill('Salim Khan');
+  await pick(/^State/, 'Bihar');
+  await pick(/^District/, 'Araria');
+  await pick(/^State/, 'Assam');
+  await button(page, 'Save').click();
+  await expect(page.getByText('Profile saved ✓')).toBeVisible();
+  const { data } = await admin.from('profiles').select().eq('email', email).single();
+  expect(data).toMatchObject({ role: 'supplier', answers: { state: 'Assam', district: '' } });
+
+  await button(page, 'Go back').click();
+  await open(/^Home/);
+  await open(/^Work Board/);
+  await expect(page.getByRole('tab', { name: 'Kaam pao' })).toBeVisible();
 });
 
 test('a ban closes the open app at once, and its end opens it again', async ({ page }) => {

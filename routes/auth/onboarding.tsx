@@ -2,10 +2,11 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { updateProfile } from '#/accounts/profile/profile';
+import { useAction } from '#/shell/data/useAction';
 import { messageOf } from '#/shell/errors/failures';
 import { requestBuilder } from '#/shell/session/organizations';
 import { useAuth } from '#/shell/session/session';
-import { Card, Notice, Row, Rows, Screen, Spinner, Txt } from '#/ui/kit';
+import { Card, Notice, Row, Rows, Screen, Spinner, TextButton, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
 
 const ROLES = [
@@ -29,25 +30,23 @@ const ROLES = [
 export default function Onboarding() {
   const { session, refreshProfile } = useAuth();
   const { top } = useSafeAreaInsets();
-  const [saving, setSaving] = useState<string | null>(null);
+  const [chosen, setChosen] = useState('');
   const [error, setError] = useState('');
 
-  const choose = async (role: string) => {
-    if (!session || saving) return;
-    setSaving(role);
-    setError('');
-    try {
+  const choose = useAction(
+    async (role: string) => {
+      if (!session) return;
+      setChosen(role);
+      setError('');
       // A builder's account has to be opened by an administrator, who is told by the request.
       if (role === 'builder') {
         await requestBuilder();
         void refreshProfile();
       } else await updateProfile(session.user.id, { role });
       router.dismissTo('/');
-    } catch (failure) {
-      setError(messageOf(failure, 'Could not save. Please try again.'));
-      setSaving(null);
-    }
-  };
+    },
+    { failed: (failure) => setError(messageOf(failure, 'Could not save. Please try again.')) },
+  );
 
   return (
     <Screen contentStyle={{ paddingTop: top + spacing.xl }}>
@@ -61,8 +60,8 @@ export default function Onboarding() {
               icon={icon}
               title={title}
               meta={hint}
-              end={saving === role && <Spinner />}
-              onPress={() => choose(role)}
+              end={choose.busy && chosen === role && <Spinner />}
+              onPress={() => choose.run(role)}
             />
           ))}
         </Rows>
@@ -71,6 +70,8 @@ export default function Onboarding() {
       <Txt kind="muted" center>
         You can change details later from your profile.
       </Txt>
+      {/* The page has no header, and a student finds no card here. */}
+      <TextButton label="← Back" disabled={choose.busy} onPress={() => router.back()} />
     </Screen>
   );
 }
