@@ -55,7 +55,7 @@ export function ListScreen<T, Row>(props: Props<T, Row>) {
   return (
     <KeyboardAware style={ui.screen}>
       <FlatList
-        contentContainerStyle={[ui.content, { gap: 0, paddingBottom: spacing.xxl }]}
+        contentContainerStyle={[ui.content, { gap: 0 }]}
         data={rows}
         keyboardShouldPersistTaps="handled"
         keyExtractor={keyOf}

@@ -12,7 +12,7 @@ import { KeyboardAwareScrollView } from './KeyboardAwareScrollView';
 import { Loaded, type Query } from './Loaded';
 import { ui } from './styles';
 import { Txt } from './Txt';
-import { colors, spacing } from './theme';
+import { colors } from './theme';
 import { type Refreshable, RefreshLink, useRefresh } from './useRefresh';
 
 type ScreenProps<T> = {
@@ -40,7 +40,6 @@ export function Screen<T>(props: ScreenProps<T>) {
       style={ui.screen}
       contentContainerStyle={[
         ui.content,
-        { paddingBottom: spacing.xxl },
         props.centered && { flexGrow: 1, justifyContent: 'center' },
         props.contentStyle,
       ]}

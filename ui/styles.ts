@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { colors, elevation, font, fontSize, fonts, inks, radius, spacing, TARGET } from './theme';
+import { BUBBLE_TOP, colors, elevation, font, fontSize, fonts, inks, radius, spacing, TARGET } from './theme';
 
 /** The strong colour (text, border, value) and the wash (background) of each tone. */
 export const tones = {
@@ -23,7 +23,7 @@ export const ui = StyleSheet.create({
     alignSelf: 'center',
     gap: spacing.sm,
     maxWidth: 720,
-    paddingBottom: spacing.xxl,
+    paddingBottom: BUBBLE_TOP,
     paddingHorizontal: spacing.lg,
     paddingTop: spacing.sm,
     width: '100%',

@@ -62,6 +62,12 @@ export const inks = {
 /** The least height and width of what takes a tap. */
 export const TARGET = 44;
 
+/**
+ * The top of the tool bubble, above the window's bottom, until it is dragged. Every page ends in
+ * this much room, so that whatever lies under the bubble can be scrolled clear of it.
+ */
+export const BUBBLE_TOP = 206;
+
 // Poppins has no Urdu or Telugu letters. A phone takes those from its own font by itself;
 // a browser would fall back to a serif unless told otherwise.
 const family = (name: string) => (Platform.OS === 'web' ? `${name}, System` : name);

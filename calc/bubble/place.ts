@@ -1,5 +1,6 @@
 import type { ViewStyle } from 'react-native';
 import { clamp } from '#/i18n/numbers';
+import { BUBBLE_TOP } from '#/ui/theme';
 
 export const BUBBLE = 56;
 
@@ -9,7 +10,7 @@ type Size = { width: number; height: number };
 
 export const firstPlace = ({ width, height }: Size): Place => ({
   x: width - BUBBLE - 14,
-  y: height - BUBBLE - 150,
+  y: height - BUBBLE_TOP,
 });
 
 /** The keypad can't be scrolled out from under the bubble: its display has room, on the left. */

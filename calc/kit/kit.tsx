@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-n
 import { CustomSection, type SectionKey } from '#/calc/custom/CustomSection';
 import { KeyboardAwareScrollView } from '#/ui/KeyboardAwareScrollView';
 import { CardTitle, Stack, Txt } from '#/ui/kit';
-import { colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
+import { BUBBLE_TOP, colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
 
 export { CustomSection, type SectionKey } from '#/calc/custom/CustomSection';
 export { type Option, optionsOf } from '#/ui/kit';
@@ -174,7 +174,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.surface,
     flexGrow: 1,
     padding: spacing.lg,
-    paddingBottom: spacing.xxl,
+    paddingBottom: BUBBLE_TOP,
   },
 
   answer: {

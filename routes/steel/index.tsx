@@ -17,7 +17,7 @@ const OPEN_U = SHAPE_BY_CODE.get('21');
 export default function SteelHub() {
   return (
     <>
-      <Screen contentStyle={styles.page}>
+      <Screen>
         <Txt kind="muted">
           Bar Bending Schedule banaiye — shape codes se single bar ki cutting length, ya
           footing/column/beam/slab ka poora BBS. Drawing ke notation (A, B, C…) ke hisaab se values
@@ -75,7 +75,6 @@ export default function SteelHub() {
 }
 
 const styles = StyleSheet.create({
-  page: { paddingBottom: 88 }, // the last row scrolls clear of the button
   apart: { marginTop: spacing.sm },
   floating: {
     borderRadius: radius.pill,
