@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { type LayoutChangeEvent, Pressable, StyleSheet, Text, View } from 'react-native';
+import { type LayoutChangeEvent, Pressable, StyleSheet, View } from 'react-native';
 import { Field } from './fields';
 import { Icon } from './Icon';
 import { markChosen } from './markChosen';
 import { labelled, type OptionKey, type Options } from './options';
 import { Sideways } from './Sideways';
 import { type Tone, tones, ui } from './styles';
+import { Text } from './Text';
 import { colors, fonts, inks, spacing, TARGET } from './theme';
 
 export function Chip(props: {

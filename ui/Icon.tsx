@@ -12,7 +12,7 @@ type Props = {
   style?: StyleProp<TextStyle>;
 };
 
-const POINTS_ASIDE = /^(arrow|chevron)_(back|forward|left|right)/;
+const POINTS_ASIDE = /(arrow|chevron)_(back|forward|left|right)|^log(in|out)$/;
 const web = Platform.OS === 'web';
 const fontFamily = web ? 'MaterialSymbols_400Regular, NoWords' : 'MaterialSymbols_400Regular';
 

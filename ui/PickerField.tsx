@@ -1,8 +1,9 @@
 import { useContext } from 'react';
-import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { useTextStart } from './Direction';
 import { FieldLabel } from './fields';
 import { ui } from './styles';
+import { Text } from './Text';
 import { colors, font, fontSize, inks, radius, spacing } from './theme';
 
 /** The box of a picker: it looks like an `Input` and opens something. */

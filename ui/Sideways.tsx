@@ -15,7 +15,7 @@ const MARK = 24;
 
 /**
  * What may be wider than the page: it scrolls, and an arrow at its edge says that it goes on.
- * `reveal`: how far from its start it must be in view.
+ * `reveal`: how far from its start it must be in view; `Infinity` for its end.
  */
 export function Sideways(props: {
   children: ReactNode;
@@ -43,7 +43,7 @@ export function Sideways(props: {
   }, [beyond]);
 
   return (
-    <View style={style}>
+    <View style={[styles.frame, style]}>
       <ScrollView
         ref={scroll}
         horizontal
@@ -70,6 +70,7 @@ export function Sideways(props: {
 }
 
 const styles = StyleSheet.create({
+  frame: { overflow: 'hidden' }, // for the arrow's glow
   // A browser's dialog gives its first focus to what scrolls, and would frame it.
   scroll: { outlineStyle: 'solid', outlineWidth: 0 },
   mark: {

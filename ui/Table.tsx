@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { sum } from '#/i18n/numbers';
-import { useTextStart } from './Direction';
+import { useFigureSide } from './Direction';
 import { Sideways } from './Sideways';
 import type { Tone } from './styles';
 import { Txt } from './Txt';
@@ -37,7 +37,7 @@ export function Table<Row>(props: { columns: readonly TableColumn<Row>[]; rows: 
   const { columns, rows } = props;
   const { fontScale } = useWindowDimensions();
   const [room, setRoom] = useState(0);
-  const end = useTextStart() === 'left' ? 'right' : 'left';
+  const textAlign = useFigureSide();
   const widths = columns.map((column) => fontScale * (column.width ?? leastWidth(column, rows)));
   const width = Math.max(room, sum(widths));
 
@@ -59,7 +59,7 @@ export function Table<Row>(props: { columns: readonly TableColumn<Row>[]; rows: 
             <Txt
               kind="small"
               tone={row && column.tone?.(row)}
-              style={[column.number && { textAlign: end }, row === undefined && styles.bold]}
+              style={[column.number && { textAlign }, row === undefined && styles.bold]}
             >
               {shown}
             </Txt>

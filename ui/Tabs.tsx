@@ -1,7 +1,8 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
 import { labelled, type OptionKey, type Options } from './options';
 import { Sideways } from './Sideways';
+import { Text } from './Text';
 import { colors, font, inks, spacing } from './theme';
 import type { Bound } from './useForm';
 
@@ -9,10 +10,12 @@ import type { Bound } from './useForm';
 export function Tabs<Key extends OptionKey>(
   props: Bound<Key> & { options: Options<Key>; tight?: boolean; iconOf?: (key: Key) => string },
 ) {
+  const options = labelled(props.options);
+  const late = options.findIndex(({ key }) => key === props.value) >= options.length / 2;
   return (
-    <Sideways style={styles.band} contentStyle={styles.fill}>
+    <Sideways reveal={late ? Infinity : 0} style={styles.band} contentStyle={styles.fill}>
       <View role="tablist" style={[styles.fill, styles.tabs]}>
-        {labelled(props.options).map(({ key, label }) => {
+        {options.map(({ key, label }) => {
           const chosen = key === props.value;
           return (
             <Pressable

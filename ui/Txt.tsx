@@ -1,6 +1,7 @@
-import { StyleSheet, Text, type TextProps } from 'react-native';
+import { StyleSheet, type TextProps } from 'react-native';
 import { useTextStart } from './Direction';
 import { type Tone, tones } from './styles';
+import { Text } from './Text';
 import { font } from './theme';
 
 const kinds = StyleSheet.create({

@@ -4,13 +4,13 @@ import {
   Pressable,
   type StyleProp,
   StyleSheet,
-  Text,
   View,
   type ViewStyle,
 } from 'react-native';
 import type { Action } from './action';
 import { Icon } from './Icon';
 import { type Tone, tones, ui } from './styles';
+import { Text } from './Text';
 import { colors, fontSize, radius, spacing, TARGET } from './theme';
 
 type Props = {

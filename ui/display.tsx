@@ -5,7 +5,6 @@ import {
   type DimensionValue,
   Platform,
   type StyleProp,
-  Text,
   View,
   type ViewStyle,
 } from 'react-native';
@@ -13,6 +12,7 @@ import { capitalised } from '#/i18n/words';
 import { GhostButton } from './buttons';
 import { Icon, isSymbolName } from './Icon';
 import { type Tone, tones, ui } from './styles';
+import { Text } from './Text';
 import { Txt } from './Txt';
 import { colors, fontSize } from './theme';
 

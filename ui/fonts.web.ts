@@ -23,6 +23,9 @@ const letters = {
   latin: 'U+0000-00FF,U+02BB-02BC,U+02C6,U+02DA,U+02DC,U+2000-206F,U+20AC,U+2122,U+2212,U+2215',
 };
 
+// The Urdu font asks for lines half as high again as their neighbours.
+const LINE = 'ascent-override: 110%; descent-override: 46%';
+
 const file = (name = '') => `url(/fonts/${name}.woff2) format('woff2')`;
 const face = (family: string, source: string, rest: string) =>
   `@font-face { font-family: ${family}; src: ${source}; ${rest} }`;
@@ -38,7 +41,7 @@ style.textContent = [
       face(
         family,
         file(name),
-        `font-display: swap; font-weight: ${weight}; unicode-range: ${range}`,
+        `font-display: swap; font-weight: ${weight}; unicode-range: ${range}; ${name === 'noto-arabic' ? LINE : ''}`,
       ),
     );
   }),

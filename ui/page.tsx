@@ -3,16 +3,17 @@ import {
   Pressable,
   ScrollView,
   type StyleProp,
-  Text,
   type TextStyle,
   View,
   type ViewStyle,
 } from 'react-native';
 import { KeyboardAwareScrollView } from './KeyboardAwareScrollView';
 import { Loaded, type Query } from './Loaded';
+import { hasUrdu } from './readingOrder';
 import { ui } from './styles';
+import { Text } from './Text';
 import { Txt } from './Txt';
-import { colors } from './theme';
+import { colors, fontSize } from './theme';
 import { type Refreshable, RefreshLink, useRefresh } from './useRefresh';
 
 type ScreenProps<T> = {
@@ -90,9 +91,12 @@ export function CardTitle(props: { children: ReactNode; style?: StyleProp<TextSt
   );
 }
 
+// Urdu has no capitals to make up for a small size, and its letters join.
+const JOINED = { fontSize: fontSize.sm, letterSpacing: 0 };
+
 export function SectionTitle(props: { title: string; style?: StyleProp<TextStyle> }) {
   return (
-    <Txt role="heading" style={[ui.sectionTitle, props.style]}>
+    <Txt role="heading" style={[ui.sectionTitle, hasUrdu(props.title) && JOINED, props.style]}>
       {props.title.toUpperCase()}
     </Txt>
   );

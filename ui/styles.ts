@@ -1,5 +1,16 @@
 import { StyleSheet } from 'react-native';
-import { BUBBLE_TOP, colors, elevation, font, fontSize, fonts, inks, radius, spacing, TARGET } from './theme';
+import {
+  BUBBLE_TOP,
+  colors,
+  elevation,
+  font,
+  fontSize,
+  fonts,
+  inks,
+  radius,
+  spacing,
+  TARGET,
+} from './theme';
 
 /** The strong colour (text, border, value) and the wash (background) of each tone. */
 export const tones = {
@@ -118,6 +129,7 @@ export const ui = StyleSheet.create({
   badge: {
     alignSelf: 'flex-start',
     borderRadius: radius.pill,
+    marginVertical: 'auto', // in a line it stands in the middle
     paddingHorizontal: 10,
     paddingVertical: 3,
   },

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from '#/i18n';
 import { openInBrowser } from '#/platform/links';
 import { GhostButton, Input, PrimaryButton, Screen, Txt } from '#/ui/kit';
+import { spacing } from '#/ui/theme';
 import type { AiProvider } from './providers';
 
 /** Leads the user to a key of their own, and takes it. */
@@ -11,7 +12,7 @@ export function KeySetup(props: { provider: AiProvider; onSave: (key: string) =>
   const [typed, setTyped] = useState('');
   const key = typed.trim();
   return (
-    <Screen centered>
+    <Screen centered contentStyle={{ gap: spacing.md }}>
       <Txt aria-hidden center style={{ fontSize: 56 }}>
         🤖
       </Txt>

@@ -9,7 +9,8 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useTranslation } from '#/i18n';
-import { leftToRight } from '#/platform/direction';
+import { LeftToRight } from '#/ui/Direction';
+
 import { Chip, Sideways, ui } from '#/ui/kit';
 import { useCoveredEdges } from '#/ui/PageFrame';
 import { colors, font, fontSize, fonts, inks, radius, spacing } from '#/ui/theme';
@@ -44,62 +45,64 @@ export function Calculator() {
   const room = width - 2 * side;
   const line = ((sideways ? room / 2 : room) - 2 * spacing.lg) / fontScale;
   return (
-    <ScrollView
-      style={ui.screen}
-      contentContainerStyle={[styles.page, sideways && styles.pageSideways]}
-    >
-      <View style={[styles.top, short && { flexGrow: 0 }, sideways && styles.half]}>
-        <View style={styles.tabs}>
-          <Chip
-            label={t('calc.tabScientific')}
-            active={pad.tab === 'sci'}
-            onPress={() => open('sci')}
-          />
-          <Chip
-            label={t('calc.tabConstruction')}
-            active={pad.tab === 'con'}
-            onPress={() => open('con')}
-          />
-          {pad.tab === 'sci' && (
-            <Text aria-label="Angles in degrees" style={styles.degrees}>
-              DEG
-            </Text>
-          )}
-        </View>
-        <View style={[styles.display, sideways && styles.displaySideways]}>
-          <Text
-            numberOfLines={2}
-            style={[
-              styles.expression,
-              fitting(expression, line, sideways ? fontSize.lg : fontSize.xxl),
-            ]}
-          >
-            {expression.length > 60 ? `…${expression.slice(-60)}` : expression}
-          </Text>
-          <View aria-live="polite">
+    <LeftToRight>
+      <ScrollView
+        style={ui.screen}
+        contentContainerStyle={[styles.page, sideways && styles.pageSideways]}
+      >
+        <View style={[styles.top, short && { flexGrow: 0 }, sideways && styles.half]}>
+          <View style={styles.tabs}>
+            <Chip
+              label={t('calc.tabScientific')}
+              active={pad.tab === 'sci'}
+              onPress={() => open('sci')}
+            />
+            <Chip
+              label={t('calc.tabConstruction')}
+              active={pad.tab === 'con'}
+              onPress={() => open('con')}
+            />
+            {pad.tab === 'sci' && (
+              <Text aria-label="Angles in degrees" style={styles.degrees}>
+                DEG
+              </Text>
+            )}
+          </View>
+          <View style={[styles.display, sideways && styles.displaySideways]}>
             <Text
               numberOfLines={2}
-              style={[styles.main, fitting(main, line, sideways ? fontSize.xl : fontSize.xxl)]}
+              style={[
+                styles.expression,
+                fitting(expression, line, sideways ? fontSize.lg : fontSize.xxl),
+              ]}
             >
-              {main === ERROR ? t('calc.error') : main}
+              {expression.length > 60 ? `…${expression.slice(-60)}` : expression}
             </Text>
-            {sub ? <Text style={styles.sub}>{sub}</Text> : null}
+            <View aria-live="polite">
+              <Text
+                numberOfLines={2}
+                style={[styles.main, fitting(main, line, sideways ? fontSize.xl : fontSize.xxl)]}
+              >
+                {main === ERROR ? t('calc.error') : main}
+              </Text>
+              {sub ? <Text style={styles.sub}>{sub}</Text> : null}
+            </View>
           </View>
+          {short ? (
+            <Sideways key={pad.tab} style={styles.strip} contentStyle={styles.inStrip}>
+              {special.flat().map((key) => (
+                <PadKey key={key.label} value={key} onPress={onPress} style={styles.stripKey} />
+              ))}
+            </Sideways>
+          ) : (
+            <Rows rows={special} onPress={onPress} />
+          )}
         </View>
-        {short ? (
-          <Sideways key={pad.tab} style={styles.strip} contentStyle={styles.inStrip}>
-            {special.flat().map((key) => (
-              <PadKey key={key.label} value={key} onPress={onPress} style={styles.stripKey} />
-            ))}
-          </Sideways>
-        ) : (
-          <Rows rows={special} onPress={onPress} />
-        )}
-      </View>
-      <View style={[styles.bottom, sideways && styles.half]}>
-        <Rows rows={common} onPress={onPress} />
-      </View>
-    </ScrollView>
+        <View style={[styles.bottom, sideways && styles.half]}>
+          <Rows rows={common} onPress={onPress} />
+        </View>
+      </ScrollView>
+    </LeftToRight>
   );
 }
 
@@ -200,7 +203,7 @@ function fitting(text: string, width: number, largest: number) {
 }
 
 const styles = StyleSheet.create({
-  page: { ...leftToRight, flexGrow: 1, gap: spacing.xs, padding: spacing.sm },
+  page: { flexGrow: 1, gap: spacing.xs, padding: spacing.sm },
   pageSideways: { flexDirection: 'row', gap: spacing.sm },
   top: { flexGrow: 3, gap: spacing.xs },
   bottom: { flexGrow: 5, gap: spacing.xs },

@@ -1,8 +1,9 @@
 import { Fragment, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { CustomSection, type SectionKey } from '#/calc/custom/CustomSection';
 import { KeyboardAwareScrollView } from '#/ui/KeyboardAwareScrollView';
 import { CardTitle, Stack, Txt } from '#/ui/kit';
+import { Text } from '#/ui/Text';
 import { BUBBLE_TOP, colors, font, fontSize, fonts, radius, spacing } from '#/ui/theme';
 
 export { CustomSection, type SectionKey } from '#/calc/custom/CustomSection';

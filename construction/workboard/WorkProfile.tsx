@@ -26,7 +26,8 @@ export function WorkProfile({ profile }: { profile: SubProfile | null }) {
     <Card>
       <Inline between>
         <Inline grow wrap gap="xs">
-          <Txt kind="strong">{profile.available ? '🟢 Available ·' : '⚪ Not available ·'}</Txt>
+          <Txt kind="strong">{profile.available ? '🟢 Available' : '⚪ Not available'}</Txt>
+          <Txt kind="strong">·</Txt>
           <Detail text={profile.city} />
         </Inline>
         <TextButton label="Edit" onPress={() => setEditing(true)} />

@@ -99,6 +99,26 @@ test('the bubble covers no key of the keypad, however the phone is held', async 
   }
 });
 
+test('a page, a list and a calculator can be scrolled clear of the bubble', async ({
+  page,
+  context,
+}) => {
+  await signInAs(context, 'super');
+  await page.setViewportSize({ width: 320, height: 568 });
+  for (const [path, last] of [
+    ['/console/admins', page.getByText('Super admins have all powers.')],
+    ['/admin/batches', page.getByRole('link', { name: /Site Engineering, Pune/ })],
+    ['/railing', page.getByRole('button', { name: 'Add custom item to this section' })],
+  ] as const) {
+    await page.goto(path);
+    await expect(async () => {
+      await last.evaluate((self) => self.scrollIntoView({ block: 'start' }));
+      const [it, over] = [await last.boundingBox(), await bubble(page).boundingBox()];
+      expect(it && over && it.y + it.height <= over.y).toBe(true);
+    }).toPass();
+  }
+});
+
 test('a screen that opens meanwhile does not stay behind the sheet', async ({ page, context }) => {
   await signInAs(context, await newPerson('Ravi'));
   await page.goto('/material');

@@ -75,7 +75,7 @@ export function AccountCard(props: { account: Account; list: PortalList; batches
         <Inline between>
           <Badge
             label={t(app_role === 'admin' ? 'admin.roles.admin' : 'admin.roles.superAdmin')}
-            tone="secondary"
+            tone={app_role === 'admin' ? 'primary' : 'secondary'}
           />
           {profile?.app_role === 'super_admin' && app_role === 'admin' && (
             <GhostButton small label={t('admin.removeAdmin')} tone="error" action={demote} />

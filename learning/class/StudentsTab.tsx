@@ -56,11 +56,13 @@ function Member({ student, others }: { student: Student; others: Batch[] }) {
       <StudentRow student={student} />
       <Buttons>
         <GhostButton
+          small
           label={t('batch.moveStudent')}
           disabled={change.busy}
           onPress={() => setMoving(true)}
         />
         <GhostButton
+          small
           label={remove}
           tone="error"
           loading={change.busy}

@@ -25,7 +25,7 @@ export function ReplyBar({ postId }: { postId: string }) {
     <Inline style={styles.bar}>
       <TextField
         grow
-        multiline
+        grows
         onChange={setText}
         placeholder={t('post.replyPlaceholder')}
         style={styles.field}
@@ -44,5 +44,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.lg,
     paddingVertical: spacing.sm,
   },
-  field: { maxHeight: 110, minHeight: 48 },
+  field: { maxHeight: 110 },
 });

@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
-import { Animated, Platform, StyleSheet, Text, View } from 'react-native';
+import { Animated, Platform, StyleSheet, View } from 'react-native';
 import { useTranslation } from '#/i18n';
 import { Avatar, Inline, Stack, Txt, ui } from '#/ui/kit';
+import { Text } from '#/ui/Text';
 import { colors, font, radius, spacing } from '#/ui/theme';
 import { type LevelInfo, levelFromXp } from './levels';
 import { Meter } from './Meter';

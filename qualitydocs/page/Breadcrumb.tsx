@@ -1,7 +1,9 @@
 import { router } from 'expo-router';
-import { Fragment, useRef } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { Fragment } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
 import { isRoute } from '#/shell/navigation/isRoute';
+import { Sideways } from '#/ui/kit';
+import { Text } from '#/ui/Text';
 import { colors, fontSize, fonts, inks, spacing } from '#/ui/theme';
 
 /** With a path a link; without, the current screen. */
@@ -30,18 +32,9 @@ function goTo({ pathname, params = {} }: Crumb) {
 }
 
 export function Breadcrumb({ items }: { items: Crumb[] }) {
-  const row = useRef<ScrollView>(null);
   return (
-    <ScrollView
-      ref={row}
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
-      // Of a long row, the nearest screens matter most.
-      onContentSizeChange={() => row.current?.scrollToEnd({ animated: false })}
-      style={styles.strip}
-      contentContainerStyle={styles.row}
-    >
+    // Of a long row, the nearest screens matter most.
+    <Sideways reveal={Infinity} style={styles.strip} contentStyle={styles.row}>
       {items.map((crumb, at) => (
         <Fragment key={crumb.pathname ?? crumb.label}>
           {at > 0 && (
@@ -62,7 +55,7 @@ export function Breadcrumb({ items }: { items: Crumb[] }) {
           )}
         </Fragment>
       ))}
-    </ScrollView>
+    </Sideways>
   );
 }
 

@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import type { TFunction } from 'i18next';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Image, Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DigitsInput, EmailInput, MobileInput, NameInput } from '#/accounts/profile/inputs';
 import LanguageSwitcher from '#/accounts/profile/LanguagePicker';
@@ -11,6 +11,7 @@ import { useBackendProblem } from '#/shell/data/backendReach';
 import { KeyboardAwareScrollView } from '#/ui/KeyboardAwareScrollView';
 import { Notice, PrimaryButton } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
+import { Text } from '#/ui/Text';
 import { colors, font, fontSize, fonts, inks, radius, spacing } from '#/ui/theme';
 
 type Form = ReturnType<typeof useSignIn>;

@@ -59,9 +59,13 @@ function Place({ row, place, mine }: { row: LeaderboardRow; place: number; mine:
         </Txt>
         <Inline gap="xs" wrap>
           <Icon name="calendar_month" size={15} />
-          <Txt kind="small">{`${row.attendance_pct}%  ·`}</Txt>
+          <Txt kind="small">{row.attendance_pct}%</Txt>
+          <Txt kind="small">·</Txt>
           <Icon name="edit_note" size={15} />
-          <Txt kind="small">{`${row.homework_pct}%  ·  🔥 ${row.streak}`}</Txt>
+          <Txt kind="small">{row.homework_pct}%</Txt>
+          <Txt kind="small">·</Txt>
+          <Txt kind="small">🔥</Txt>
+          <Txt kind="small">{row.streak}</Txt>
         </Inline>
       </Stack>
       <Stack style={{ gap: 0 }}>

@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
-import { Animated, Platform, StyleSheet, Text, View } from 'react-native';
+import { Animated, Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Icon } from '#/ui/Icon';
+import { Text } from '#/ui/Text';
 import { colors, elevation, font, radius, spacing } from '#/ui/theme';
 
 const KINDS = {

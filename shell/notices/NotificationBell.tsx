@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { useTranslation } from '#/i18n';
+import { Text } from '#/ui/Text';
 import { colors, fonts, radius, spacing } from '#/ui/theme';
 import { useNotifications } from './NotificationsProvider';
 import { badgeOf } from './notification';

@@ -72,6 +72,19 @@ from (values
   ('beam', 'Reinforcement of an RCC beam', 'Main bars, stirrups, cover and laps, on a beam ready for casting.', 4)
 ) _ (name, title, description, ago);
 
+-- The class is told of each new thing, and to a lecture its notice is the students' only way.
+insert into public.notifications (batch_id, sender_id, title, body, route, created_at)
+select md5('demo batch')::uuid, md5('demo admin')::uuid, notice, title || to_char(day, ' · Dy, FMDD Mon'), route,
+  now() - (private.today() - day) * interval '1 day'
+from (
+  select '🎬 New lecture added', title, lecture_date, '/lecture/' || id from public.lectures
+  union all
+  select '📝 New homework added', title, date, '/me/report' from public.assignments where date > private.today() - 14
+  union all
+  select '📄 New study material added', title, doc_date, '/me/documents' from public.class_documents
+  where doc_date > private.today() - 14
+) _ (notice, title, day, route);
+
 insert into public.lecture_activities (id, lecture_id, at_seconds, type, question, options, correct_index)
 select md5('demo activity ' || name)::uuid, md5('demo lecture ' || lecture)::uuid, at_seconds, type, question,
   options::jsonb, correct_index

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useProject } from '#/construction/useProject';
 import { fmt, num } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
+import { useFigureSide } from '#/ui/Direction';
 import {
   Badge,
   Buttons,
@@ -22,6 +23,7 @@ import type { RegisterRow } from './figures';
 
 /** Each stock with its figures. These have a line to themselves, so that they fit a small phone. */
 export function Register({ rows, onOpen }: { rows: RegisterRow[]; onOpen: (key: string) => void }) {
+  const textAlign = useFigureSide();
   const [editing, setEditing] = useState<string | null>(null);
   return (
     <View>
@@ -30,7 +32,7 @@ export function Register({ rows, onOpen }: { rows: RegisterRow[]; onOpen: (key: 
           <Txt kind="label">Material</Txt>
           <View style={styles.line}>
             {['In', 'Used', 'Wst', 'Bal'].map((title) => (
-              <Txt key={title} kind="label" style={styles.figure}>
+              <Txt key={title} kind="label" style={{ flex: 1, textAlign }}>
                 {title}
               </Txt>
             ))}
@@ -64,7 +66,13 @@ export function Register({ rows, onOpen }: { rows: RegisterRow[]; onOpen: (key: 
 }
 
 const Figure = ({ tone, children }: { tone?: Tone; children: ReactNode }) => (
-  <Txt kind="small" tone={tone} adjustsFontSizeToFit numberOfLines={1} style={styles.figure}>
+  <Txt
+    kind="small"
+    tone={tone}
+    adjustsFontSizeToFit
+    numberOfLines={1}
+    style={{ flex: 1, textAlign: useFigureSide() }}
+  >
     {children}
   </Txt>
 );
@@ -126,7 +134,6 @@ function LevelEditor({ row, onClose }: { row: RegisterRow; onClose: () => void }
 const styles = StyleSheet.create({
   line: { alignItems: 'center', flexDirection: 'row' },
   stock: { flex: 1, paddingVertical: spacing.sm },
-  figure: { flex: 1, textAlign: 'right' },
   last: { width: 44 },
   sign: { fontSize: 18, textAlign: 'center' },
   editor: { marginBottom: spacing.sm },

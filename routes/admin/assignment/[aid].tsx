@@ -6,7 +6,17 @@ import { ErrorLine } from '#/learning/class/refusals';
 import { StudentRow } from '#/learning/class/StudentRow';
 import { useData } from '#/shell/data/queries';
 import { useAuth } from '#/shell/session/session';
-import { Badge, Card, Inline, Input, ListScreen, PrimaryButton, TextField, Txt } from '#/ui/kit';
+import {
+  Badge,
+  Card,
+  GhostButton,
+  Inline,
+  Input,
+  ListScreen,
+  PrimaryButton,
+  TextField,
+  Txt,
+} from '#/ui/kit';
 
 export default function MarkHomeworkScreen() {
   const { aid } = useLocalSearchParams<{ aid: string }>();
@@ -26,6 +36,8 @@ function MarkHomework({ assignment }: { assignment: string }) {
       rows={({ sheet }) => sheet?.students ?? []}
       row={(student) => {
         const { entry, edit, save } = markingOf(student);
+        // Down a whole class, only what waits to be saved stands out.
+        const Save = entry.percent && !entry.saved ? PrimaryButton : GhostButton;
         return (
           <Card>
             <StudentRow
@@ -51,7 +63,7 @@ function MarkHomework({ assignment }: { assignment: string }) {
                 onChange={(remark) => edit({ remark })}
               />
             </Inline>
-            <PrimaryButton small label={t('common.save')} action={save} />
+            <Save small label={t('common.save')} action={save} />
             <ErrorLine text={entry.error} />
           </Card>
         );

@@ -35,6 +35,7 @@ function Batch({ id }: { id: string }) {
           </Txt>
         )}
         <Tabs
+          tight
           options={TABS.map((key) => ({ key, label: t(`batch.${key}`) }))}
           value={tab}
           onChange={setTab}
