@@ -34,8 +34,11 @@ export function Tile(props: {
 }) {
   const { icon, label, hint, tone, to } = props;
   const { onPress = to ? () => router.push(to) : undefined } = props;
+  const perLine = useContext(PerLine);
+  // Words alone read from their start, as a card's do.
+  const center = !!icon;
   return (
-    <View style={[styles.cell, { width: `${Math.floor(10_000 / useContext(PerLine)) / 100}%` }]}>
+    <View style={[styles.cell, { width: `${Math.floor(10_000 / perLine) / 100}%` }]}>
       <Pressable
         role={to ? 'link' : 'button'}
         android_ripple={{ color: colors.ripple }}
@@ -44,19 +47,21 @@ export function Tile(props: {
         style={({ pressed }) => [
           styles.tile,
           !onPress && ui.inert,
+          perLine < 3 && styles.wide,
+          !icon && styles.plain,
           pressed && { backgroundColor: colors.surfaceAlt },
         ]}
       >
         {typeof icon === 'string' ? <IconSquare icon={icon} tone={tone} /> : icon}
         <Txt
           kind="small"
-          center
+          center={center}
           style={[styles.label, !!hint && styles.inset, !icon && styles.first]}
         >
           {label}
         </Txt>
         {hint ? (
-          <Txt kind="muted" center numberOfLines={props.hintLines} style={styles.inset}>
+          <Txt kind="muted" center={center} numberOfLines={props.hintLines} style={styles.inset}>
             {hint}
           </Txt>
         ) : null}
@@ -76,6 +81,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     paddingVertical: spacing.md,
   },
+  wide: { paddingHorizontal: spacing.xs },
+  plain: { alignItems: 'stretch', gap: 2, paddingHorizontal: spacing.sm },
   label: { fontFamily: fonts.medium, marginTop: spacing.sm },
   inset: { paddingHorizontal: spacing.xs },
   first: { fontFamily: fonts.semibold, marginTop: 0 },

@@ -46,6 +46,11 @@ export function Buttons({ children }: { children: ReactNode }) {
   );
 }
 
+/** `TextButton`s across a card, their words in line with its text. */
+export function Links({ children }: { children: ReactNode }) {
+  return <View style={styles.links}>{children}</View>;
+}
+
 function Button(
   props: Props & {
     color: string;
@@ -136,9 +141,9 @@ export function TextButton(props: Props) {
   );
 }
 
-/** A symbol alone; `label` is what a screen reader says. */
+/** A symbol alone; `label` is what a screen reader says. A bin is red. */
 export function IconButton(props: Props & { icon: string; filled?: boolean }) {
-  const { icon, tone, small, filled, style } = props;
+  const { icon, tone = icon === 'delete' ? 'error' : undefined, small, filled, style } = props;
   const { strong, wash } = tones[tone ?? (filled ? 'primary' : 'neutral')];
   const color = filled ? colors.surface : strong;
   const press = pressing(props);
@@ -165,6 +170,12 @@ export function IconButton(props: Props & { icon: string; filled?: boolean }) {
 
 const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  links: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    margin: -spacing.sm,
+  },
   sharing: { flexGrow: 1, maxWidth: '100%', minWidth: '30%', paddingHorizontal: spacing.lg },
   small: { minHeight: TARGET, minWidth: TARGET, paddingHorizontal: spacing.lg },
   smallText: { fontSize: fontSize.sm },

@@ -1,7 +1,7 @@
 export { Avatar } from './Avatar';
 export type { Action } from './action';
 export { Bar } from './Bar';
-export { Buttons, GhostButton, IconButton, PrimaryButton, TextButton } from './buttons';
+export { Buttons, GhostButton, IconButton, Links, PrimaryButton, TextButton } from './buttons';
 export { Chip, Choice } from './Choice';
 export { DatePickerField } from './DatePickerField';
 export { DayStepper } from './DayStepper';

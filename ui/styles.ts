@@ -106,7 +106,8 @@ export const ui = StyleSheet.create({
     borderWidth: 1,
     minHeight: 48,
     outlineColor: colors.primary,
-    padding: spacing.md,
+    paddingHorizontal: spacing.md,
+    paddingVertical: 11, // with its line and edges no higher than a number's box beside it
   },
   label: font('medium', 'sm', 'textMuted'),
 

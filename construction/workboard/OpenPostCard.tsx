@@ -10,6 +10,7 @@ import {
   Fold,
   GhostButton,
   Inline,
+  Links,
   NumberField,
   PrimaryButton,
   Row,
@@ -66,12 +67,12 @@ export function OpenPostCard(props: Props) {
         <QuoteForm {...props} quoted={quoted} />
       </Fold>
       {box.open ? null : (
-        <Inline>
+        <Links>
           <TextButton
             label={quoted ? 'Quote dekhein / update karein ›' : 'Rate quote karein ›'}
             onPress={() => onChange({ open: true })}
           />
-        </Inline>
+        </Links>
       )}
     </Card>
   );

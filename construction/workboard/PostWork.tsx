@@ -8,6 +8,7 @@ import {
   EmptyState,
   Fold,
   Inline,
+  Links,
   ListScreen,
   Loaded,
   PrimaryButton,
@@ -106,13 +107,13 @@ function PostCard({ post }: { post: WorkPost }) {
       ) : null}
       {open ? <Quotes post={post} /> : null}
       {post.status === 'open' ? (
-        <Inline between>
+        <Links>
           <TextButton
             label={open ? 'Quotes chhupao' : 'Quotes dekho ›'}
             onPress={() => setOpen(!open)}
           />
           <TextButton label="Post band karo" tone="error" action={close} />
-        </Inline>
+        </Links>
       ) : null}
     </Card>
   );

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
+import { prettyDate } from '#/i18n/days';
 import { useAuth } from '#/shell/session/session';
 import {
   Card,
@@ -42,7 +43,7 @@ export function SignOff(props: {
           <Card key={at}>
             <Inline>
               <Txt kind="strong" grow>
-                {[`✍ ${name}`, signer.date].filter(Boolean).join(' · ')}
+                {[`✍ ${name}`, prettyDate(signer.date)].filter(Boolean).join(' · ')}
               </Txt>
               {signers.length > 1 && !locked && (
                 <IconButton

@@ -26,12 +26,7 @@ export function ActivityRow(
           {photos.length > 0 && (
             <TextButton label={`🖼 ${photos.length}`} onPress={() => onPhotos(photos)} />
           )}
-          <IconButton
-            icon="delete"
-            label={`Delete ${segment.name}`}
-            tone="error"
-            onPress={onDelete}
-          />
+          <IconButton icon="delete" label={`Delete ${segment.name}`} onPress={onDelete} />
         </Stack>
       }
     >

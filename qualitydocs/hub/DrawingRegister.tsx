@@ -98,7 +98,6 @@ export function DrawingRegister({ doc, change }: { doc: ProjectV2; change: SaveC
               <IconButton
                 icon="delete"
                 label={`Delete ${folder.name}`}
-                tone="error"
                 onPress={() => removeFolder(folder)}
               />
             }

@@ -3,7 +3,7 @@ import { fmt } from '#/i18n/numbers';
 import { counted } from '#/i18n/words';
 import { query, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
-import { Card, Inline, Row, TextButton, Txt } from '#/ui/kit';
+import { Card, Links, Row, TextButton, Txt } from '#/ui/kit';
 import { allRevisions } from '../model/drawings';
 import { currencySymbol } from '../model/profile';
 import { getProjectV2, type ProjectV2Summary } from '../sync/store';
@@ -48,13 +48,13 @@ export function ProjectCard(props: { summary: ProjectV2Summary; onDeleted: () =>
       >
         <Txt kind="muted">{data?.line ?? '📐'}</Txt>
       </Row>
-      <Inline between>
+      <Links>
         <TextButton
           label="✏️ Edit profile"
           onPress={() => router.push({ pathname: '/projects/[id]', params: { id, edit: '1' } })}
         />
         <TextButton label="🗑 Delete" tone="error" action={remove} />
-      </Inline>
+      </Links>
     </Card>
   );
 }

@@ -60,8 +60,9 @@ export function Breadcrumb({ items }: { items: Crumb[] }) {
 }
 
 const styles = StyleSheet.create({
-  strip: { flexGrow: 0, flexShrink: 0 },
-  row: { alignItems: 'center', gap: spacing.sm },
+  // A long row runs off the phone's edge, not off the page's margin in the middle of a word.
+  strip: { flexGrow: 0, flexShrink: 0, marginHorizontal: -spacing.lg },
+  row: { alignItems: 'center', gap: spacing.sm, paddingHorizontal: spacing.lg },
   link: { minHeight: 44, justifyContent: 'center' },
   text: { fontFamily: fonts.medium, fontSize: fontSize.sm, color: inks.textMuted },
 });

@@ -1,3 +1,4 @@
+import { prettyDate } from '#/i18n/days';
 import { useAction } from '#/shell/data/useAction';
 import { GhostButton, Row } from '#/ui/kit';
 import { resolveIssue } from '../model/checks';
@@ -25,7 +26,7 @@ export function IssueRow(props: { open: OpenSegment; issue: Issue; onSite?: bool
   return (
     <Row
       title={issue.itemText}
-      meta={[!onSite && issue.stage, issue.raisedAt, issue.remark]}
+      meta={[!onSite && issue.stage, prettyDate(issue.raisedAt), issue.remark]}
       end={<GhostButton small label="Resolve" tone="success" action={resolve} />}
     />
   );

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { prettyDate } from '#/i18n/days';
 import {
   Checkbox,
   GhostButton,
@@ -73,7 +74,7 @@ export function PdfSelectModal(props: {
         {visits.map((visit) => (
           <Checkbox
             key={visit.id}
-            label={`📅 ${visit.date}`}
+            label={`📅 ${prettyDate(visit.date)}`}
             hint={[visit.coverage, visitQuantity(segment, visit)].filter(Boolean).join(' · ')}
             {...choice(visit)}
           />

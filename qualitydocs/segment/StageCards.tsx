@@ -1,16 +1,6 @@
 import type { ReactNode } from 'react';
 import { useAction } from '#/shell/data/useAction';
-import {
-  Badge,
-  Card,
-  CardTitle,
-  GhostButton,
-  Inline,
-  Notice,
-  PrimaryButton,
-  Txt,
-  tones,
-} from '#/ui/kit';
+import { Badge, Card, CardTitle, GhostButton, Inline, Notice, PrimaryButton, Txt } from '#/ui/kit';
 import { newCheckInstance, putCheck } from '../model/checks';
 import type { Segment, Stage } from '../model/document';
 import { numberedTitle } from './labels';
@@ -88,16 +78,10 @@ function StageCard(props: {
 }) {
   const { stage, tag, hint, done, children } = props;
   return (
-    <Card style={done && { backgroundColor: tones.success.wash }}>
+    <Card>
       <Inline between>
         <CardTitle>{numberedTitle(stage)}</CardTitle>
-        {done ? (
-          <Txt kind="label" tone="success" style={{ flexShrink: 0 }}>
-            {tag}
-          </Txt>
-        ) : (
-          <Badge label={tag} tone="neutral" />
-        )}
+        <Badge label={tag} tone={done ? 'success' : 'neutral'} />
       </Inline>
       <Txt kind="muted">{hint}</Txt>
       {children}

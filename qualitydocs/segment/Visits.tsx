@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { prettyDate } from '#/i18n/days';
 import { Chip, Fold, Inline, Row, Rows, Txt } from '#/ui/kit';
 import { ImageGalleryModal } from '../gallery/ImageGalleryModal';
 import { visitsByDate } from '../model/checks';
@@ -18,7 +19,7 @@ export function Visits({ segment, onOpen }: { segment: Segment; onOpen: (id: str
   const head = (
     <Inline between wrap>
       <Txt kind="strong">{`${visits.length} daily check${visits.length > 1 ? 's' : ''}`}</Txt>
-      {!expanded && <Txt kind="muted">{`latest: ${latest.date}`}</Txt>}
+      {!expanded && <Txt kind="muted">{`latest: ${prettyDate(latest.date)}`}</Txt>}
     </Inline>
   );
   return (
@@ -36,7 +37,7 @@ export function Visits({ segment, onOpen }: { segment: Segment; onOpen: (id: str
           return (
             <Row
               key={visit.id}
-              title={[`📅 ${visit.date}`, visit.coverage].filter(Boolean).join(' · ')}
+              title={[`📅 ${prettyDate(visit.date)}`, visit.coverage].filter(Boolean).join(' · ')}
               meta={visitQuantity(segment, visit)}
               arrow={!hasPhotos}
               end={

@@ -32,7 +32,7 @@ export function RollupRow(props: {
           badge
         )}
         {onRename && <IconButton icon="edit" label={`Rename ${name}`} onPress={onRename} />}
-        <IconButton icon="delete" label={`Delete ${name}`} tone="error" onPress={onDelete} />
+        <IconButton icon="delete" label={`Delete ${name}`} onPress={onDelete} />
       </Inline>
     </Stack>
   );

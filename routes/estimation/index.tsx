@@ -24,15 +24,15 @@ export default function EstimationHome() {
 function Ways() {
   return (
     <>
+      <Txt kind="muted">
+        Quick thumb-rule project cost + full BOQ for a bungalow or high-rise. Enter the plot, floors
+        and quality specs — get an editable estimate you can save and share.
+      </Txt>
+      <PrimaryButton
+        label="＋ New Estimate (Quick / Detailed)"
+        onPress={() => router.navigate('/estimation/wizard')}
+      />
       <Card>
-        <Txt kind="muted">
-          Quick thumb-rule project cost + full BOQ for a bungalow or high-rise. Enter the plot,
-          floors and quality specs — get an editable estimate you can save and share.
-        </Txt>
-        <PrimaryButton
-          label="＋ New Estimate (Quick / Detailed)"
-          onPress={() => router.navigate('/estimation/wizard')}
-        />
         <Row
           icon="🎯"
           title={'Accurate Estimate\n(item-wise take-off)'}

@@ -81,7 +81,7 @@ function ProjectRow({ project: { id, name, location } }: { project: ProjectV1Sum
       onPress={() => openProject(id)}
       end={
         <>
-          <IconButton icon="delete" tone="error" label={`Delete ${name}`} action={remove} />
+          <IconButton icon="delete" label={`Delete ${name}`} action={remove} />
           <IconButton icon="chevron_right" label={`Open ${name}`} onPress={() => openProject(id)} />
         </>
       }

@@ -72,7 +72,7 @@ function FloorCard({ pid, floor }: { pid: string; floor: FloorV1 }) {
     <Card>
       <Inline>
         <Txt kind="heading" grow>{`🏢 ${floor.name}`}</Txt>
-        <IconButton icon="delete" tone="error" label={`Delete ${floor.name}`} onPress={remove} />
+        <IconButton icon="delete" label={`Delete ${floor.name}`} onPress={remove} />
       </Inline>
       {floor.works.length > 0 && (
         <Rows>

@@ -77,7 +77,7 @@ function Work(props: { place: Place; project: ProjectV1; floor: FloorV1; work: W
           Executed qty daaliye (kitne ban gaye), fir har unit ka checklist khulega.
         </Txt>
       )}
-      <PrimaryButton tone="success" label="🖨 Work report (PDF)" action={print} />
+      <PrimaryButton label="🖨 Work report (PDF)" action={print} />
     </>
   );
 }

@@ -43,6 +43,12 @@ const LEVELS = [
   },
 ] as const;
 
+/** Each floor has items of the same names. */
+function planHint({ total_qty, qty_done, qty_unit, floor_label }: WbsClientRow) {
+  const standing = total_qty > 0 ? `${qty_done}/${total_qty} ${qty_unit ?? ''} done` : 'activity';
+  return floor_label ? `${standing} · ${floor_label}` : standing;
+}
+
 export default function QualityV2AddSegment() {
   const { doc, change, crumbs, toFloor } = usePlace();
   const { pid, spid, fid } = toFloor;
@@ -125,11 +131,7 @@ export default function QualityV2AddSegment() {
                 key={row.id}
                 icon="🧱"
                 title={row.name}
-                hint={
-                  row.total_qty > 0
-                    ? `${row.qty_done}/${row.total_qty} ${row.qty_unit ?? ''} done`
-                    : 'activity'
-                }
+                hint={planHint(row)}
                 chosen={row.id === linked?.id}
                 onPress={() => link(row)}
               />

@@ -16,13 +16,11 @@ export default function QuotationHub() {
       data={data}
       header={({ profile }) => (
         <>
-          <Card>
-            <Txt kind="muted">
-              Har naye prospect ko professional quotation bhejo — sahi price ke saath uss kaam ka
-              poora quality-check plan bhi, taaki bharosa bane. Ready-made patterns se seconds me
-              draft banao, ya purana quotation reuse / duplicate karo.
-            </Txt>
-          </Card>
+          <Txt kind="muted">
+            Har naye prospect ko professional quotation bhejo — sahi price ke saath uss kaam ka
+            poora quality-check plan bhi, taaki bharosa bane. Ready-made patterns se seconds me
+            draft banao, ya purana quotation reuse / duplicate karo.
+          </Txt>
           <Card onPress={() => setProfileOpen(true)}>
             <Inline>
               <Stack grow gap="xs">

@@ -1,16 +1,14 @@
 import { router } from 'expo-router';
 import { AreaList } from '#/pricing/rates/screens/AreaList';
-import { Card, Txt } from '#/ui/kit';
+import { Txt } from '#/ui/kit';
 
 export default function SavedAreas() {
   return (
     <AreaList
       top={
-        <Card>
-          <Txt kind="muted">
-            Aapke saved rate areas. Kisi par tap karke use current rates ke roop me load kijiye.
-          </Txt>
-        </Card>
+        <Txt kind="muted">
+          Aapke saved rate areas. Kisi par tap karke use current rates ke roop me load kijiye.
+        </Txt>
       }
       empty='Abhi koi saved area nahi hai. Hub par rates set karke "Save area" kijiye.'
       // A link may have opened the app here, with no screen to go back to.

@@ -3,7 +3,7 @@ import { newDraft } from '#/pricing/rates/draft';
 import { AreaList } from '#/pricing/rates/screens/AreaList';
 import { useOwner } from '#/pricing/rates/useRateDraft';
 import { useAction } from '#/shell/data/useAction';
-import { Card, PrimaryButton, SectionTitle, Txt } from '#/ui/kit';
+import { PrimaryButton, SectionTitle, Txt } from '#/ui/kit';
 
 const edit = () => router.navigate('/rate/edit');
 
@@ -18,13 +18,12 @@ export default function RateAreasManager() {
     <AreaList
       top={
         <>
-          <Card>
-            <Txt kind="muted">
-              Alag-alag area/region ke rate yahan save kijiye. Estimation banate waqt jo area
-              chahiye use select kar ke uske rate se project cost ban jayega.
-            </Txt>
-            <PrimaryButton label="＋ Create rate area" action={create} />
-          </Card>
+          <Txt kind="muted">
+            Alag-alag area/region ke rate yahan save kijiye. Estimation banate waqt jo area chahiye
+            use select kar ke uske rate se project cost ban jayega.
+          </Txt>
+          <PrimaryButton label="＋ Create rate area" action={create} />
+
           <SectionTitle title="Saved areas" />
         </>
       }

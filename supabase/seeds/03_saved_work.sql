@@ -27,16 +27,17 @@ insert into public.bbs_schedules (user_id, name, element_type, total_weight, sna
 
 -- A schedule is computed from its inputs when it opens.
 insert into public.bbs_schedules (id, user_id, name, element_type, total_weight, created_at, snapshot)
-select md5('demo bbs ' || ref)::uuid, md5('demo builder')::uuid, name, case kind when 'shape' then 'shape-' || ref else ref end,
+select md5('demo bbs ' || ref)::uuid, md5('demo ' || who)::uuid, name, case kind when 'shape' then 'shape-' || ref else ref end,
   weight, now() - days * interval '1 day', jsonb_build_object('version', 1, 'kind', kind, 'refKey', ref, 'inputs', inputs::jsonb)
 from (values
-  ('Columns C1 to C12, first floor', 'element', 'column-rect', 415.15, 12,
+  ('builder', 'Columns C1 to C12, first floor', 'element', 'column-rect', 415.15, 12,
    '{"b": "300", "D": "450", "H": "3", "mainDia": "16", "nMain": "4", "tieDia": "8", "tieSpacing": "150", "n": "12"}'),
-  ('Roof beams B1', 'element', 'beam-bentup', 170.66, 3,
+  ('builder', 'Roof beams B1', 'element', 'beam-bentup', 170.66, 3,
    '{"clearSpan": "4", "support": "230", "b": "230", "D": "450", "botDia": "16", "nBot": "3", "nBentUp": "1",
      "topDia": "12", "nTop": "2", "stirrupDia": "8", "stirrupSpacing": "150", "n": "4"}'),
-  ('Lintel links', 'shape', '51', 5.04, 1, '{"dia": 8, "nos": 10, "A": 200, "B": 400}')
-) as schedule (name, kind, ref, weight, days, inputs);
+  ('builder', 'Lintel links', 'shape', '51', 5.04, 1, '{"dia": 8, "nos": 10, "A": 200, "B": 400}'),
+  ('supervisor', 'Extra top bars, roof slab', 'shape', '00', 24.65, 2, '{"dia": 10, "nos": 40, "A": 1000}')
+) as schedule (who, name, kind, ref, weight, days, inputs);
 
 -- What an input leaves out takes its default, and the lines are computed when an estimate opens.
 insert into public.estimation_projects (id, user_id, name, building_type, built_up_sqft, grand_total, snapshot) values

@@ -164,5 +164,23 @@ select p.id, md5('demo builder')::uuid, p.id, p.name, p.location, pg_temp.demo_s
     'updatedAt', pg_temp.demo_stamp(0))))
 from public.projects p where p.id = md5('demo bungalow')::uuid;
 
+-- Small jobs that belong to no project, each known only to who checks it: the bed is done, the plaster to come.
+insert into public.quality_projects (id, user_id, name, location, updated_at, snapshot)
+select job.id, md5('demo ' || who)::uuid, job.name, job.location, pg_temp.demo_stamp(5), jsonb_build_object(
+  'id', job.id, 'name', job.name, 'projectType', 'Residential', 'location', job.location, 'client', client,
+  'date', private.today() - 112, 'schemaVersion', 2, 'updatedAt', pg_temp.demo_stamp(5),
+  'subProjects', jsonb_build_array(jsonb_build_object(
+    'id', '2-part', 'name', part, 'updatedAt', pg_temp.demo_stamp(5),
+    'floors', jsonb_build_array(jsonb_build_object(
+      'id', '2-ground', 'name', 'Ground', 'updatedAt', pg_temp.demo_stamp(5),
+      'segments', jsonb_build_array(
+        (ground -> 0) - 'wbsNodeId' - 'wbsNodeName' || '{"id": "2-pcc", "name": "PCC bed"}',
+        (ground -> 4) - 'wbsNodeId' - 'wbsNodeName' || '{"id": "2-plaster", "name": "Plaster", "totalQty": 1240, "order": 1}'))))))
+from (values
+  ('builder',    '2-farmhouse', 'Jadhav Farmhouse', 'Trimbak Road, Nashik', 'Vilas Jadhav', 'Compound wall'),
+  ('supervisor', '2-society',   'Gulmohar Society', 'Indira Nagar, Nashik', 'Gulmohar CHS', 'Water tank')
+) job (who, id, name, location, client, part),
+  (select snapshot #> '{subProjects,0,floors,0,segments}' from public.quality_projects where project_id = md5('demo bungalow')::uuid) _ (ground);
+
 drop function pg_temp.demo_checks, pg_temp.demo_stamp;
 drop table demo_lines, demo_activities, demo_checks, demo_faults;

@@ -53,15 +53,18 @@ begin
 end $$;
 
 -- Six weeks of the sub-contractor's own ledger. Today's roll call is half done, and one labourer has left.
+-- The builder keeps one for the two whom he pays himself.
 insert into public.sub_khata_workers (id, owner_id, name, trade, day_rate, ot_rate, active, created_at)
-select md5('demo labourer ' || name)::uuid, md5('demo subcontractor')::uuid, name, trade, day_rate, ot_rate, active, now() - days * interval '1 day'
+select md5('demo labourer ' || name)::uuid, md5('demo ' || who)::uuid, name, trade, day_rate, ot_rate, active, now() - days * interval '1 day'
 from (values
-  ('Salim Ansari', 'Mason',  900, 120, true,  45),
-  ('Ganesh Pawar', 'Mason',  850, 110, true,  44),
-  ('Raju',         'Helper', 550, 70,  true,  43),
-  ('Sunita Bai',   null,     500, 0,   true,  42),
-  ('Dinesh Yadav', 'Helper', 550, 70,  false, 41)
-) _ (name, trade, day_rate, ot_rate, active, days);
+  ('subcontractor', 'Salim Ansari', 'Mason',  900, 120, true,  45),
+  ('subcontractor', 'Ganesh Pawar', 'Mason',  850, 110, true,  44),
+  ('subcontractor', 'Raju',         'Helper', 550, 70,  true,  43),
+  ('subcontractor', 'Sunita Bai',   null,     500, 0,   true,  42),
+  ('subcontractor', 'Dinesh Yadav', 'Helper', 550, 70,  false, 41),
+  ('builder',       'Bahadur',      'Guard',  450, 0,   true,  45),
+  ('builder',       'Kamla Bai',    'Curing', 400, 0,   true,  44)
+) _ (who, name, trade, day_rate, ot_rate, active, days);
 
 insert into public.sub_khata_attendance (id, owner_id, worker_id, work_date, status, ot_hours)
 select id || ':' || to_char(private.today() - ago, 'YYYY-MM-DD'), owner_id, id, private.today() - ago,

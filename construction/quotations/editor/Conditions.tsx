@@ -17,6 +17,7 @@ export function Conditions({ terms, edit }: { terms: string[]; edit: Edit }) {
           />
           <IconButton
             icon="close"
+            tone="error"
             label={`Remove condition ${place + 1}`}
             onPress={() => edit({ terms: terms.filter((_, i) => i !== place) })}
           />

@@ -67,7 +67,7 @@ function Item(props: {
           value={item.desc}
           onChange={(desc) => change({ desc })}
         />
-        <IconButton icon="close" label={`Remove item ${position}`} onPress={remove} />
+        <IconButton icon="close" tone="error" label={`Remove item ${position}`} onPress={remove} />
       </Inline>
       <Columns>
         <FigureField placeholder="Qty" value={item.qty} onChange={(qty) => change({ qty })} />
@@ -77,7 +77,12 @@ function Item(props: {
           value={item.unit}
           onChange={(unit) => change({ unit })}
         />
-        <FigureField placeholder="Rate" value={item.rate} onChange={(rate) => change({ rate })} />
+        <FigureField
+          placeholder="Rate"
+          unit="₹"
+          value={item.rate}
+          onChange={(rate) => change({ rate })}
+        />
       </Columns>
       <Txt kind="strong" style={{ alignSelf: 'flex-end' }}>
         {rupees(itemAmount(item))}

@@ -1,7 +1,15 @@
 import { router } from 'expo-router';
 import { useAction } from '#/shell/data/useAction';
-import { Card, Inline, Stack, StatusBadge, type StatusTable, TextButton, Txt } from '#/ui/kit';
-import { spacing } from '#/ui/theme';
+import {
+  Card,
+  Inline,
+  Links,
+  Stack,
+  StatusBadge,
+  type StatusTable,
+  TextButton,
+  Txt,
+} from '#/ui/kit';
 import { exportQuotationPdf } from '../document/document';
 import { type QuotationMeta, rupees, STATUS_LABEL } from '../quotation';
 import { deleteQuotation, duplicateQuotation, getQuotation } from '../store';
@@ -56,7 +64,7 @@ export function QuotationCard(props: {
         <Txt kind="strong">{clientName || 'Unnamed client'}</Txt>
         <Txt kind="muted">{`${title || templateName} · ${rupees(grandTotal)}`}</Txt>
       </Stack>
-      <Inline wrap between gap="xs" style={{ margin: -spacing.sm }}>
+      <Links>
         <TextButton
           label={props.converting ? 'Converting…' : '→ Project'}
           onPress={props.onConvert}
@@ -64,7 +72,7 @@ export function QuotationCard(props: {
         <TextButton label="Share PDF" action={share} />
         <TextButton label="Duplicate" action={onDuplicate} />
         <TextButton label="Delete" tone="error" action={remove} />
-      </Inline>
+      </Links>
     </Card>
   );
 }

@@ -138,6 +138,7 @@ function Elements<Row extends Element>(props: {
             ))}
             <IconButton
               icon="close"
+              tone="error"
               label={`Remove ${noun} ${at + 1}`}
               onPress={() => remove(at)}
             />

@@ -112,6 +112,7 @@ function OpeningEditor(props: {
           <Grid grow cells={OPENING} width={54} value={group} edit={entryOf(edit, place)} />
           <IconButton
             icon="close"
+            tone="error"
             label={`Remove row ${place + 1}`}
             onPress={() => edit((groups) => without(groups, place))}
           />
