@@ -11,7 +11,7 @@ const clients = clientsOf<Database>({ ...keys, url: backendUrl });
 
 /** Skips every row rule. */
 export const { admin } = clients;
-export const { newPerson, newSite } = makers(clients);
+export const { newPerson, newSite, newBatch } = makers(clients);
 
 /** A name of the demo data, or somebody that `newPerson` or `newSite` made. */
 type Who = string | Awaited<ReturnType<typeof newPerson>>;

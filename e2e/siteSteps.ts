@@ -1,7 +1,8 @@
 // What people do on a project's screens, for the areas' journeys and the one through the whole site.
+
 import { expect, type Page } from '@playwright/test';
 import { solveSum } from './people';
-import { button, press } from './steps';
+import { button, giveFile, press } from './steps';
 
 export async function convertQuotation(page: Page) {
   await press(page, '→ Project');
@@ -61,11 +62,8 @@ export async function standAtSite(page: Page) {
 }
 
 /** Presses a button that opens the camera or the gallery, and gives it a picture. */
-export async function withPhoto(page: Page, label: string) {
-  const camera = page.waitForEvent('filechooser');
-  await button(page, label).click();
-  await (await camera).setFiles('assets/icon.png');
-}
+export const withPhoto = (page: Page, label: string) =>
+  giveFile(button(page, label), 'assets/icon.png');
 
 /** Fills in a request for one item, and leaves it unsent. */
 export async function beginRequest(page: Page, material: string, qty: string) {

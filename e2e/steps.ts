@@ -1,14 +1,37 @@
-import { expect, type Page } from '@playwright/test';
+import { expect, type FileChooser, type Locator, type Page } from '@playwright/test';
 import { backendUrl } from './stand';
 
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+export const dialogButton = (page: Page, name: string) =>
+  page.getByRole('dialog').getByRole('button', { name, exact: true });
+
+export const box = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+
+export const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
+
+export const openLink = (page: Page, name: string) => page.getByRole('link', { name }).click();
 
 /** Of several buttons with this name, the one on top. */
 export const press = (page: Page, name: string) =>
   button(page, name).filter({ visible: true }).last().click();
 
+export const shown = (page: Page, text: string | RegExp) =>
+  page.getByText(text).filter({ visible: true });
+
 export const see = (page: Page, text: string | RegExp) =>
-  expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible();
+  expect(shown(page, text).first()).toBeVisible();
+
+/** Fails also where the text stands twice. */
+export const seeOne = (page: Page, text: string | RegExp) =>
+  expect(shown(page, text)).toBeVisible();
+
+/** Presses a button that asks for a file, and gives it one. */
+export async function giveFile(asker: Locator, file: Parameters<FileChooser['setFiles']>[0]) {
+  const chooser = asker.page().waitForEvent('filechooser');
+  await asker.click();
+  await (await chooser).setFiles(file);
+}
 
 /** Answers the alert with this text. */
 export async function told(page: Page, text: string | RegExp, answer = 'OK') {

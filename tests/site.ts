@@ -4,7 +4,7 @@ import type { Database } from '#/supabase/types';
 
 type Profile = Database['public']['Tables']['profiles']['Update'];
 
-/** New people and projects on a backend, so that no test meets another's or changes the demo data. */
+/** New people, projects and classes on a backend, so that no test meets another's or changes the demo data. */
 export function makers({ admin, signUp }: Clients<Database>) {
   /** Somebody with an address of their own, and what only the operator may give a profile. */
   async function newPerson(name: string, profile: Profile = {}) {
@@ -46,5 +46,12 @@ export function makers({ admin, signUp }: Clients<Database>) {
     return { org, project, ...team };
   }
 
-  return { newPerson, newSite };
+  /** A class without students. */
+  async function newBatch() {
+    const code = randomUUID().slice(0, 6);
+    const batch = admin.from('batches').insert({ name: `Class ${code}`, code });
+    return (await batch.select().single().throwOnError()).data;
+  }
+
+  return { newPerson, newSite, newBatch };
 }

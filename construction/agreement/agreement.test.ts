@@ -1,10 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import { standInForBackend } from '#/tests/standIns';
 import { getAgreement } from './agreement';
 import { requestAgreementChange } from './changes';
 import { listProposals } from './proposals';
 import { agreementTotal, floorCosts } from './terms';
-
-const answerWith = (answer: unknown) => vi.stubGlobal('fetch', async () => Response.json(answer));
 
 test('the total follows the cost method, and what is no number counts 0', () => {
   const floors = [
@@ -20,9 +19,9 @@ test('the total follows the cost method, and what is no number counts 0', () => 
 });
 
 test('no agreement is null, and missing or odd terms read as empty ones', async () => {
-  answerWith([]);
+  standInForBackend([]);
   expect(await getAgreement('p1')).toBeNull();
-  answerWith([{ terms: { floors: [{ area: 900 }], timeline: 'soon' } }]);
+  standInForBackend([{ terms: { floors: [{ area: 900 }], timeline: 'soon' } }]);
   expect((await getAgreement('p1'))?.terms).toEqual({
     cost_method: 'lumpsum',
     floors: [{ name: '', area: '900', rate: '' }],
@@ -34,7 +33,7 @@ test('no agreement is null, and missing or odd terms read as empty ones', async 
 });
 
 test('a proposal is read by its kind, in rupees unless it names a currency', async () => {
-  answerWith([
+  standInForBackend([
     { id: 'a', kind: 'escalation', payload: { delta: -500, spec: null } },
     { id: 'b', kind: 'wbs_schedule', payload: { currency: 'USD' } },
   ]);

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { getWbsClientView, listWbs } from '#/construction/plan/wbs';
+import { standInForBackend } from '#/tests/standIns';
 import { galleryPhotos, lineState, listQualityChecks, snapshotPhotoUrl } from './snapshots';
 import { describeEntry, nodeChoices, workDayOf } from './workDay';
 import { listWorkLog, logWork } from './workLog';
 
-const answerWith = (answer: unknown) => vi.stubGlobal('fetch', async () => Response.json(answer));
 const inDrive = 'https://drive.google.com/uc?export=view&id=f';
 
 test.each([
@@ -24,7 +24,7 @@ test('odd lines are read as far as they go, and the gallery holds what can be sh
     { id: 'c', remark: 'hollow' },
     { id: 'd', remark: '  ' },
   ];
-  answerWith([
+  standInForBackend([
     { id: 'c1', lines },
     { id: 'c2', lines: [7] },
   ]);
@@ -40,9 +40,9 @@ test('odd lines are read as far as they go, and the gallery holds what can be sh
 
 test('what is missing from the answer to a logged entry counts 0', async () => {
   const entry = { id: 'wl_1', projectId: 'p', date: '2026-05-10', title: 'Wall' };
-  answerWith({ earned: '1200.50' });
+  standInForBackend({ earned: '1200.50' });
   expect(await logWork(entry)).toEqual({ id: 'wl_1', earned: 1200.5, held: 0 });
-  answerWith(null);
+  standInForBackend(null);
   expect(await logWork(entry)).toEqual({ id: 'wl_1', earned: 0, held: 0 });
 });
 
@@ -55,9 +55,9 @@ const PLAN = [
 ];
 
 test('an entry tells its place in the plan and what is left of it', async () => {
-  answerWith(PLAN);
+  standInForBackend(PLAN);
   const plan = await getWbsClientView('p');
-  answerWith([
+  standInForBackend([
     { wbs_node_id: 'a', qty: 2, unit: 'm3', source: 'quality' },
     { wbs_node_id: 'gf', qty: 1200, unit: 'sqft', location: 'Porch', source: 'manual' },
     { wbs_node_id: 'c', qty: 0, unit: 'sqm', source: 'manual' },
@@ -71,7 +71,7 @@ test('an entry tells its place in the plan and what is left of it', async () => 
 });
 
 test('measured nodes are offered, finished ones last and namesakes with their floor', async () => {
-  answerWith(PLAN);
+  standInForBackend(PLAN);
   expect(nodeChoices(await listWbs('p')).map(({ label }) => label)).toEqual([
     'Columns · First · 0.2 cum left',
     'Slab · 5 left',

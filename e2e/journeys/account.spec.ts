@@ -1,7 +1,7 @@
 import { expect, type Page, test } from '@playwright/test';
 import { Access } from '#/backend/access';
 import { folder, localSecret } from '#/backend/settings';
-import { loseAnswers } from '../loseAnswers';
+import { cutOff, loseAnswers } from '../network';
 import { admin, signInAs } from '../people';
 import { backendUrl } from '../stand';
 import { button, choosePin, signUp } from '../steps';
@@ -242,7 +242,7 @@ test('a session of last week opens without a network, and goes on when it is bac
 test('without a backend the calculators work, and the sign-in says why it does not', async ({
   page,
 }) => {
-  await page.route(`${backendUrl}/**`, (route) => route.abort());
+  await cutOff(page, `${backendUrl}/**`);
   const refusal = page.waitForEvent('requestfailed');
   await page.goto('/');
   await refusal;

@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { loseAnswers } from '../loseAnswers';
+import { loseAnswers } from '../network';
 import { admin, newSite, phoneOf, solveSum } from '../people';
 import { acceptProposal } from '../siteSteps';
 import { button, press, see, told } from '../steps';

@@ -1,43 +1,25 @@
 import { randomUUID } from 'node:crypto';
-import { type Browser, expect, type Page, type Route, test } from '@playwright/test';
-import { loseAnswers } from '../loseAnswers';
-import { admin, newPerson, phoneOf } from '../people';
+import { type Browser, expect, type Page, test } from '@playwright/test';
+import { cutOff, holdNext, loseAnswers } from '../network';
+import { admin, newBatch, newPerson, phoneOf } from '../people';
 import { standInForVideo, videoOf } from '../standIns/video';
-import { button } from '../steps';
+import { button, openTab, seeOne } from '../steps';
 
 const tag = () => randomUUID().slice(0, 6);
-const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
-const see = (page: Page, text: string | RegExp) =>
-  expect(page.getByText(text).filter({ visible: true })).toBeVisible();
 const marked = (page: Page) => page.getByRole('button', { pressed: true });
-
-/** Holds back the next request to an address, until the journey answers it. */
-async function hold(page: Page, address: RegExp) {
-  const held: Route[] = [];
-  await page.route(address, (route) => void held.push(route), { times: 1 });
-  return async () => {
-    await expect.poll(() => held.length).toBe(1);
-    return held[0] as Route;
-  };
-}
 
 /** The answer to the first tap is lost, so the teacher taps again. */
 async function addTwice(page: Page, label: string, address: string) {
   await loseAnswers(page, address);
   await button(page, label).click();
-  await see(page, 'Internet slow ya band hai');
+  await seeOne(page, 'Internet slow ya band hai');
   await page.unroute(address);
   await button(page, label).click();
   await expect(page.getByPlaceholder('Title')).toHaveValue('');
 }
 
 async function newClass(browser: Browser, names: string[]) {
-  const { data: batch } = await admin
-    .from('batches')
-    .insert({ name: `Class ${tag()}`, code: tag() })
-    .select()
-    .single()
-    .throwOnError();
+  const batch = await newBatch();
   const students = [];
   for (const name of names) students.push(await newPerson(name, { batch_id: batch.id }));
   const teacher = await newPerson('Teacher', { app_role: 'admin' });
@@ -54,32 +36,32 @@ test('a student is let into a batch, marked, given homework and a lecture, and h
   await standInForVideo(page.context());
   await button(page, '📚 Manage Batches →').click();
   await button(page, 'Create batch').click();
-  await see(page, 'Enter both name and code.');
+  await seeOne(page, 'Enter both name and code.');
   await page.getByPlaceholder('Batch name').fill(` June ${code} `);
   await page.getByPlaceholder('Short code').fill(` ${code} `);
   await button(page, 'Create batch').click();
-  await see(page, `Code: ${code.toUpperCase()}`);
+  await seeOne(page, `Code: ${code.toUpperCase()}`);
   await page.goBack();
 
   // The request comes in while the portal is open.
   await page.getByPlaceholder('Search by name').fill(name);
-  await see(page, 'No pending requests 🎉');
+  await seeOne(page, 'No pending requests 🎉');
   const asha = await newPerson(name, { status: 'pending' });
   await button(page, 'Approve').click();
   await button(page, `June ${code} · ${code.toUpperCase()}`).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Approve' }).click();
-  await see(page, 'Approved (1)');
+  await seeOne(page, 'Approved (1)');
   await button(page, '📚 Manage Batches →').click();
   await page.getByRole('link', { name: `June ${code}` }).click();
 
-  await see(page, `${code.toUpperCase()}-001`);
+  await seeOne(page, `${code.toUpperCase()}-001`);
   await expect(button(page, 'Next day')).toBeDisabled();
   await button(page, `${name}: present`).click();
   await button(page, `${name}: late`).click();
-  await see(page, '● L 1');
-  await see(page, '● P 0');
+  await seeOne(page, '● L 1');
+  await seeOne(page, '● P 0');
 
-  await tab(page, 'Homework');
+  await openTab(page, 'Homework');
   await button(page, 'Open this day ▸').click();
   await page.getByPlaceholder('Title').fill(' Beam design ');
   await addTwice(page, 'Create assignment', '**/rpc/create_assignment');
@@ -87,25 +69,25 @@ test('a student is let into a batch, marked, given homework and a lecture, and h
   for (const wrong of ['', '101']) {
     await page.getByPlaceholder('%').fill(wrong);
     await button(page, 'Save').click();
-    await see(page, 'Enter a percent between 0 and 100.');
+    await seeOne(page, 'Enter a percent between 0 and 100.');
   }
   await page.getByPlaceholder('%').fill('075');
   await button(page, 'Save').click();
-  await see(page, '✓ saved');
+  await seeOne(page, '✓ saved');
   await page.goBack();
 
-  await tab(page, 'Documents');
+  await openTab(page, 'Documents');
   await button(page, 'Open this day ▸').click();
   await page.getByPlaceholder('Title').fill('Beam notes');
   await page.getByPlaceholder('Paste link').fill('ftp://notes.test/a');
   await button(page, 'Add document').click();
-  await see(page, 'Enter a valid link (https://…).');
+  await seeOne(page, 'Enter a valid link (https://…).');
   await page.getByPlaceholder('Paste link').fill(' HTTPS://notes.test/a ');
   await page.getByRole('checkbox', { name: 'Notify students' }).click();
   await button(page, 'Add document').click();
   await expect(button(page, 'Delete Beam notes')).toBeVisible();
 
-  await tab(page, 'Lectures');
+  await openTab(page, 'Lectures');
   await button(page, 'Open this day ▸').click();
   await page.getByPlaceholder('Title').fill('RCC beam');
   await page.getByPlaceholder('Paste YouTube link').fill('https://youtu.be/abcdefghijk?t=3');
@@ -114,7 +96,7 @@ test('a student is let into a batch, marked, given homework and a lecture, and h
   const video = videoOf(page);
   await video.playAt(3);
   await video.playAt(65.6);
-  await see(page, '⏱ 1:05');
+  await seeOne(page, '⏱ 1:05');
   expect(await video.now()).toMatchObject({ id: 'abcdefghijk' });
   await button(page, 'Use current time').click();
   await page.getByPlaceholder('Type the question…').fill('Cover of a beam?');
@@ -122,10 +104,10 @@ test('a student is let into a batch, marked, given homework and a lecture, and h
   await page.getByPlaceholder('Option 2').fill('15 mm');
   await page.getByPlaceholder('Option 3').fill('25 mm');
   await button(page, 'Add activity').click();
-  await see(page, 'Mark the correct answer.');
+  await seeOne(page, 'Mark the correct answer.');
   await button(page, 'Mark Option 3 correct').click();
   await button(page, 'Add activity').click();
-  await see(page, '1:06 · MCQ');
+  await seeOne(page, '1:06 · MCQ');
 
   const { data: quiz } = await admin
     .from('lecture_activities')
@@ -140,13 +122,13 @@ test('a student is let into a batch, marked, given homework and a lecture, and h
     await admin.from('activity_responses').insert({ ...answer, user_id, is_correct });
   }
   await page.reload();
-  await see(page, '3 responses · 67% ✓');
+  await seeOne(page, '3 responses · 67% ✓');
 
   await page.goto('/admin/notify');
   await button(page, `June ${code}`).click();
   await page.getByLabel('Title').fill('Class at ten');
   await button(page, 'Send notification').click();
-  await see(page, 'Notification sent ✓');
+  await seeOne(page, 'Notification sent ✓');
 
   const read = async (table: 'attendance' | 'homework_marks' | 'class_documents') =>
     (await asha.client.from(table).select()).data;
@@ -154,8 +136,8 @@ test('a student is let into a batch, marked, given homework and a lecture, and h
   expect(await read('homework_marks')).toMatchObject([{ percent: 75, remark: null }]);
   expect(await read('class_documents')).toMatchObject([{ file_url: 'HTTPS://notes.test/a' }]);
   const phone = await phoneOf(browser, asha, '/me/notifications');
-  await see(phone, 'Class at ten');
-  await see(phone, /^Beam design · \w{3}, \d+ \w+$/);
+  await seeOne(phone, 'Class at ten');
+  await seeOne(phone, /^Beam design · \w{3}, \d+ \w+$/);
   await expect(phone.getByText('New study material')).toHaveCount(0);
   await phone.getByText('🎬 New lecture added').click();
   await expect(phone).toHaveURL(`/lecture/${quiz.lecture_id}`);
@@ -165,7 +147,7 @@ test('attendance on a bad network: every mark and every answer keeps to its day'
   browser,
 }) => {
   const { page } = await newClass(browser, ['Asha', 'Ravi']);
-  const slowMark = await hold(page, /rpc\/mark_attendance/);
+  const slowMark = await holdNext(page, /rpc\/mark_attendance/);
   await button(page, 'Asha: present').click();
   const ashasCall = await slowMark();
   await button(page, 'Ravi: absent').click();
@@ -174,18 +156,18 @@ test('attendance on a bad network: every mark and every answer keeps to its day'
   await expect(marked(page)).toHaveText(['P', 'A']);
 
   await button(page, 'Previous day').click();
-  await see(page, '● — 2');
+  await seeOne(page, '● — 2');
   await ashasCall.fulfill({
     status: 400,
     headers: { 'access-control-allow-origin': '*' },
     json: { code: 'P0001', message: 'Not today.' },
   });
-  await see(page, 'Not today.');
+  await seeOne(page, 'Not today.');
   await button(page, 'Asha: late').click();
   await expect(button(page, 'Asha: late')).toBeEnabled();
 
   // Today's answer comes when yesterday is on the screen again.
-  const slowDay = await hold(page, /v1\/attendance/);
+  const slowDay = await holdNext(page, /v1\/attendance/);
   await button(page, 'Go to today').click();
   const todaysRead = await slowDay();
   await expect(marked(page)).toHaveText(['A']);
@@ -193,9 +175,9 @@ test('attendance on a bad network: every mark and every answer keeps to its day'
   await Promise.all([page.waitForResponse(todaysRead.request().url()), todaysRead.continue()]);
   await expect(marked(page)).toHaveText(['L']);
 
-  await page.route(/attendance/, (route) => route.abort());
+  await cutOff(page, /attendance/);
   await button(page, 'Asha: absent').click();
-  await see(page, 'Internet slow ya band hai');
+  await seeOne(page, 'Internet slow ya band hai');
   await expect(marked(page)).toHaveText(['L']);
   await button(page, 'Previous day').click();
   await expect(button(page, 'Try again')).toBeVisible();
@@ -217,15 +199,15 @@ test('marks that could not be read are not shown empty, and only what was sent i
   }));
   await admin.from('homework_marks').insert(marks).throwOnError();
 
-  await page.route(/homework_marks/, (route) => route.abort());
+  await cutOff(page, /homework_marks/);
   await page.goto(`/admin/assignment/${assignment_id}`);
   await expect(button(page, 'Try again')).toBeVisible();
   await page.unrouteAll();
   await button(page, 'Try again').click();
   await expect(page.getByPlaceholder('Remark')).toHaveValue('Units');
-  await see(page, '✓ saved');
+  await seeOne(page, '✓ saved');
 
-  const slowSave = await hold(page, /rpc\/mark_homework/);
+  const slowSave = await holdNext(page, /rpc\/mark_homework/);
   await page.getByPlaceholder('%').fill('100');
   await button(page, 'Save').click();
   await page.getByPlaceholder('Remark').fill('Good');
@@ -233,23 +215,23 @@ test('marks that could not be read are not shown empty, and only what was sent i
   await expect(button(page, 'Save')).toBeEnabled();
   await expect(page.getByText('✓ saved')).toHaveCount(0);
   await button(page, 'Save').click();
-  await see(page, '✓ saved');
+  await seeOne(page, '✓ saved');
 });
 
 test('a student is moved to another batch, and taken out of it', async ({ browser }) => {
   const { batch, page: other } = await newClass(browser, []);
   const { page } = await newClass(browser, ['Asha']);
-  await tab(page, 'Students');
+  await openTab(page, 'Students');
   await button(page, 'Move').click();
   await page.getByRole('button', { name: batch.name }).click();
-  await see(page, 'No students in this batch yet.');
+  await seeOne(page, 'No students in this batch yet.');
 
   await other.reload();
-  await tab(other, 'Students');
+  await openTab(other, 'Students');
   await button(other, 'Remove').click();
-  await see(other, 'Remove Asha from this batch?');
+  await seeOne(other, 'Remove Asha from this batch?');
   await other.getByRole('dialog').getByRole('button', { name: 'Remove' }).click();
-  await see(other, 'No students in this batch yet.');
+  await seeOne(other, 'No students in this batch yet.');
 });
 
 test('the portal is for administrators, and none of them can be locked out', async ({
@@ -260,18 +242,18 @@ test('the portal is for administrators, and none of them can be locked out', asy
   await newPerson(name);
   const page = await phoneOf(browser, 'super', '/admin');
   const find = async (list: string) => {
-    await tab(page, list);
+    await openTab(page, list);
     await page.getByPlaceholder('Search').fill(name);
   };
   await find('Approved');
   await button(page, 'Revoke access').click();
-  await see(page, 'Revoked (1)');
+  await seeOne(page, 'Revoked (1)');
   await find('Revoked');
   await button(page, 'Grant access').click();
   await button(page, 'Approve').click();
   await find('Admin');
   await button(page, 'Make admin').click();
-  await see(page, 'Admin (1)');
+  await seeOne(page, 'Admin (1)');
   await find('Approved');
   await expect(button(page, 'Revoke access')).toBeDisabled();
 });

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { expect, type Locator, type Page, test } from '@playwright/test';
-import { loseAnswers } from '../loseAnswers';
+import { cutOff, holdBack, loseAnswers } from '../network';
 import { admin, newPerson, newSite, phoneOf } from '../people';
 import { button, see, told } from '../steps';
 
@@ -16,16 +16,6 @@ async function chooseFeed(page: Page, name: string) {
   await page.getByRole('button', { name: /^Feed, / }).click();
   await button(page, name).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
-}
-
-/** Keeps a procedure's calls on their way until the answer is called. */
-async function hold(page: Page, procedure: string) {
-  let release = () => {};
-  const released = new Promise<void>((resolve) => {
-    release = resolve;
-  });
-  await page.route(`**/rpc/${procedure}`, (route) => released.then(() => route.continue()));
-  return release;
 }
 
 test('a team post mentions the engineer, who is notified and replies once', async ({ browser }) => {
@@ -54,8 +44,8 @@ test('a team post mentions the engineer, who is notified and replies once', asyn
   await button(engineer, 'Reply').click();
   await replyField(engineer).fill('At nine');
   // A double tap on a slow line, which breaks before the thread is read again.
-  const release = await hold(engineer, 'reply_project_post');
-  await engineer.route('**/rpc/list_project_post_replies', (route) => route.abort());
+  const release = await holdBack(engineer, '**/rpc/reply_project_post');
+  await cutOff(engineer, '**/rpc/list_project_post_replies');
   await button(engineer, 'Send').dblclick();
   release();
   await expect(button(engineer, '1 reply')).toBeVisible();
@@ -72,7 +62,7 @@ test('a post that ends after a change of scope leaves the new scope alone', asyn
   const site = await newSite();
   const page = await phoneOf(browser, site.client, '/community');
   const news = `News ${randomUUID()}`;
-  const release = await hold(page, 'create_community_post');
+  const release = await holdBack(page, '**/rpc/create_community_post');
   await composer(page).fill(news);
   await button(page, 'Post').click();
   await chooseFeed(page, 'Test Villa');
@@ -95,7 +85,7 @@ test('a failed post stays typed, and an older backend takes it without mentions'
   const page = await phoneOf(browser, site.builder, `/project/${site.project}/community`);
   await composer(page).pressSequentially('@eng');
   await page.getByRole('button', { name: /^Engineer/ }).click();
-  await page.route('**/rpc/create_project_post', (route) => route.abort());
+  await cutOff(page, '**/rpc/create_project_post');
   await button(page, 'Post').click();
   await expect(page.getByText('Post nahi hua')).toBeVisible();
   await button(page, 'OK').click();

@@ -1,16 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { expect, type Page, test } from '@playwright/test';
+import { cutOff, holdNext } from '../network';
 import { admin, newPerson, phoneOf } from '../people';
-import { button } from '../steps';
+import { button, told } from '../steps';
 
 const accounts = (page: Page) => page.getByRole('button', { name: /@/ });
 const search = (page: Page) => page.getByPlaceholder(/^Search \w+ by email$/);
-
-/** Waits for an alert with this text, and closes it. */
-async function hear(page: Page, text: string): Promise<void> {
-  await expect(page.getByText(text)).toBeVisible();
-  await button(page, 'OK').click();
-}
 
 test('the console is for administrators, and their powers for super administrators', async ({
   browser,
@@ -32,14 +27,12 @@ test('the newest 50 accounts are listed, and the search finds the others', async
   await expect(page.getByText(`${tag}.a_b@`)).toHaveCount(0);
 
   // The answer to a first search comes after that to the second.
-  const held = new Promise<() => Promise<void>>((hold) =>
-    page.route(/email=ilike/, (route) => hold(() => route.continue()), { times: 1 }),
-  );
+  const held = await holdNext(page, /email=ilike/);
   await search(page).fill(tag);
-  const answerLate = await held;
+  const late = await held();
   await search(page).fill(`${tag}.A_B`);
   await expect(accounts(page)).toHaveText([/a_b@/]);
-  await Promise.all([page.waitForResponse(/email=ilike/), answerLate()]);
+  await Promise.all([page.waitForResponse(/email=ilike/), late.continue()]);
   await accounts(page).click();
   await expect(page.getByRole('dialog')).toContainText('a_b@');
   await button(page, 'Close').click();
@@ -65,7 +58,7 @@ test('an account is banned and let in again; an administrator is not', async ({ 
   await search(page).fill('super@demo');
   await page.getByRole('button', { name: 'Sunita Deshpande' }).click();
   await button(page, 'Ban user').click();
-  await hear(page, 'Could not ban');
+  await told(page, 'Could not ban');
   await expect(button(page, 'Ban user')).toBeEnabled();
 });
 
@@ -78,7 +71,7 @@ test('a new administrator approves builders only once he has the power', async (
   const email = chief.getByRole('textbox', { name: 'Email', exact: true });
   await email.fill(clerk.email.replace('.', '_'));
   await button(chief, 'Promote').click();
-  await hear(chief, 'No user with that email.');
+  await told(chief, 'No user with that email.');
   await email.fill(clerk.email.toUpperCase());
   await button(chief, 'Promote').click();
   await expect(email).toHaveValue('');
@@ -88,20 +81,20 @@ test('a new administrator approves builders only once he has the power', async (
   await search(page).fill(hopeful.email);
   await expect(page.getByText('Is email se koi builder nahi mila.')).toBeVisible();
   await button(page, 'Approve').click();
-  await hear(page, 'Could not approve');
+  await told(page, 'Could not approve');
 
   const power = chief
     .locator('div', { hasText: clerk.email, has: chief.getByRole('switch') })
     .last()
     .getByRole('switch', { name: 'Onboard builders' });
-  await chief.route('**/rpc/set_admin_powers', (route) => route.abort(), { times: 1 });
+  await cutOff(chief, '**/rpc/set_admin_powers', { times: 1 });
   await power.click();
-  await hear(chief, 'Could not update');
+  await told(chief, 'Could not update');
   await expect(power).not.toBeChecked();
   await Promise.all([chief.waitForResponse('**/rpc/set_admin_powers'), power.click()]);
   await expect(power).toBeChecked();
 
   await button(page, 'Approve').click();
-  await hear(page, 'Hopeful can now create projects');
+  await told(page, 'Hopeful can now create projects');
   await expect(page.getByText('No pending builder requests.')).toBeVisible();
 });

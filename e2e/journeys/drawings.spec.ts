@@ -3,7 +3,7 @@ import { says } from '#/tests/gemini';
 import { newSite, phoneOf, signInAs } from '../people';
 import { standInForAi } from '../standIns/ai';
 import { standInForGoogle } from '../standIns/drive';
-import { button, see } from '../steps';
+import { button, giveFile, see } from '../steps';
 
 const openThread = (page: Page, title: string) => page.getByRole('button', { name: title }).click();
 
@@ -30,9 +30,7 @@ test('a drawing is uploaded, and its revision asked and answered', async ({
   await expect(page.getByLabel('Drawing title')).toHaveValue('');
   await expect(button(page, 'AI')).toBeHidden();
 
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Upload PDF (enables AI analysis)').click();
-  await (await chooser).setFiles({
+  await giveFile(button(page, 'Upload PDF (enables AI analysis)'), {
     name: 'PLAN.PDF',
     mimeType: 'application/pdf',
     buffer: Buffer.from('%PDF'),

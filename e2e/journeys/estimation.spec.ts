@@ -1,17 +1,14 @@
 import { readFile } from 'node:fs/promises';
-import { expect, type Page, test } from '@playwright/test';
-import { loseAnswers } from '../loseAnswers';
+import { type Browser, expect, type Page, test } from '@playwright/test';
+import { cutOff, loseAnswers } from '../network';
 import { admin, newPerson, phoneOf } from '../people';
-import { printedBy, told } from '../steps';
+import { box, dialogButton, printedBy, told } from '../steps';
 
 const ROWS = '**/estimation_projects*';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
-const box = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const goTo = (page: Page, title: string) =>
   button(page, new RegExp(`^Step \\d+: ${title}`)).click();
-const inDialog = (page: Page, name: string) =>
-  page.getByRole('dialog').getByRole('button', { name, exact: true }).click();
 const drafts = (page: Page) =>
   page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('estimation.')));
 
@@ -22,8 +19,17 @@ async function save(page: Page, answer = 'Saved ✓') {
 
 async function submit(page: Page, answer: string) {
   await button(page, '✅ Submit').click();
-  await inDialog(page, 'Submit');
+  await dialogButton(page, 'Submit').click();
   await told(page, answer);
+}
+
+/** Somebody new, on the last step of a new estimate. */
+async function atNewEstimate(browser: Browser) {
+  const person = await newPerson('Owner');
+  const page = await phoneOf(browser, person, '/estimation');
+  await button(page, 'New Estimate').click();
+  await goTo(page, 'Estimate');
+  return { person, page, name: box(page, 'Project name') };
 }
 
 const rowsOf = async (userId: string) =>
@@ -104,7 +110,7 @@ test('a house is estimated, saved, submitted, compared and exported', async ({ b
   await button(page, '← Back').click();
   expect(await drafts(page)).toHaveLength(1);
   await button(page, 'Delete My Villa').click();
-  await inDialog(page, 'Delete');
+  await dialogButton(page, 'Delete').click();
   await expect(page.getByText('No saved estimates yet.')).toBeVisible();
   expect(await drafts(page)).toEqual([]);
 });
@@ -132,18 +138,14 @@ test('measured elements keep their own sizes, and outlive a crash', async ({ bro
 test('a draft serves without a network, and gives way to a newer save of another phone', async ({
   browser,
 }) => {
-  const person = await newPerson('Owner');
-  const page = await phoneOf(browser, person, '/estimation');
-  const name = box(page, 'Project name');
-  await button(page, 'New Estimate').click();
-  await goTo(page, 'Estimate');
+  const { person, page, name } = await atNewEstimate(browser);
   await submit(page, 'Frozen as Revision 1.');
   await name.fill('Typed here');
   await page.goBack();
   const saved = page.getByRole('link', { name: 'Bungalow' });
   await expect(saved).toContainText('My Project');
 
-  await page.route(ROWS, (route) => route.abort());
+  await cutOff(page, ROWS);
   await saved.click();
   await expect(name).toHaveValue('Typed here');
   await expect(page.getByText('Revision 1 submitted')).toBeVisible();
@@ -166,11 +168,7 @@ test('a draft serves without a network, and gives way to a newer save of another
 test('lost answers make neither a second row nor a second revision, and lose nothing', async ({
   browser,
 }) => {
-  const person = await newPerson('Owner');
-  const page = await phoneOf(browser, person, '/estimation');
-  const name = box(page, 'Project name');
-  await button(page, 'New Estimate').click();
-  await goTo(page, 'Estimate');
+  const { person, page, name } = await atNewEstimate(browser);
   await loseAnswers(page, ROWS);
   await submit(page, 'Could not submit');
   await page.unroute(ROWS);
@@ -190,11 +188,7 @@ test('lost answers make neither a second row nor a second revision, and lose not
 test('after a submit without an answer, later edits outlast a dead network and can be saved', async ({
   browser,
 }) => {
-  const person = await newPerson('Owner');
-  const page = await phoneOf(browser, person, '/estimation');
-  const name = box(page, 'Project name');
-  await button(page, 'New Estimate').click();
-  await goTo(page, 'Estimate');
+  const { person, page, name } = await atNewEstimate(browser);
   await loseAnswers(page, ROWS);
   await submit(page, 'Could not submit');
   await page.unroute(ROWS);
@@ -207,7 +201,7 @@ test('after a submit without an answer, later edits outlast a dead network and c
   await name.fill('Sent');
   await loseAnswers(page, ROWS);
   await save(page, 'Could not save');
-  await page.route(ROWS, (route) => route.abort());
+  await cutOff(page, ROWS);
   await name.fill('Never sent');
   await save(page, 'Could not save');
   await page.unroute(ROWS);

@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test';
-import { loseAnswers } from '../loseAnswers';
+import { loseAnswers } from '../network';
 import { signInAs } from '../people';
 
 test('a formula calculator is made, left half-way, finished and used', async ({

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { expect, type Page, test } from '@playwright/test';
-import { loseAnswers } from '../loseAnswers';
+import { cutOff, holdNext, loseAnswers } from '../network';
 import { admin, newPerson, newSite, phoneOf, signInAs } from '../people';
 import { button, signUp, told } from '../steps';
 
@@ -98,7 +98,7 @@ test('a link that admits nobody says why, and a missing network is not its fault
     await expect(heading(page, title)).toBeVisible();
   }
 
-  await page.route('**/rpc/invitation_info', (route) => route.abort());
+  await cutOff(page, '**/rpc/invitation_info');
   await page.goto((await invitation('Far Away')).path);
   await expect(button(page, 'Try again')).toBeVisible();
   await page.unroute('**/rpc/invitation_info');
@@ -111,16 +111,14 @@ test('a second link never shows the first invitation', async ({ browser }) => {
   const page = await phoneOf(browser, await newPerson('Twice'), first.path);
   await expect(page.getByText('First Villa')).toBeVisible();
 
-  const held = new Promise<() => Promise<void>>((hold) =>
-    page.route('**/rpc/invitation_info', (route) => hold(() => route.continue())),
-  );
+  const held = await holdNext(page, '**/rpc/invitation_info');
   await page.evaluate((path) => {
     history.pushState(null, '', path);
     dispatchEvent(new PopStateEvent('popstate'));
   }, second.path);
-  const answer = await held;
+  const call = await held();
   await expect(button(page, 'Accept invitation')).toBeHidden();
-  await answer();
+  await call.continue();
   await expect(page.getByText('Second Villa')).toBeVisible();
 });
 

@@ -1,11 +1,8 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, test } from '@playwright/test';
 import { shiftYMD, todayStr } from '#/i18n/days';
-import { loseAnswers } from '../loseAnswers';
+import { cutOff, loseAnswers } from '../network';
 import { admin, newSite, phoneOf } from '../people';
-import { button, see, told } from '../steps';
-
-const inDialog = (page: Page, name: string) =>
-  page.getByRole('dialog').getByRole('button', { name, exact: true });
+import { button, dialogButton, see, told } from '../steps';
 
 test('an order is agreed, worked, billed and paid, and both sides read one account', async ({
   browser,
@@ -62,7 +59,7 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   await builder.goto(labour);
   await see(builder, 'Skilled 3 · Unskilled 0 · Mason 1 · Others 0');
   await button(builder, 'Approve').click();
-  await inDialog(builder, 'Approve').click();
+  await dialogButton(builder, 'Approve').click();
   await see(builder, 'Approved');
 
   const work = { p_node_id: node.data, p_report_id: 'day', p_date: todayStr(), p_qty_today: 400 };
@@ -74,15 +71,15 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   const amount = sub.getByLabel('Bill amount (₹)');
   await expect(amount).toHaveValue('5000');
   await amount.fill('');
-  await inDialog(sub, 'Raise bill').click();
+  await dialogButton(sub, 'Raise bill').click();
   await told(sub, 'Could not raise');
   await amount.fill('5,000');
   await loseAnswers(sub, '**/rpc/raise_subcontractor_bill');
-  await inDialog(sub, 'Raise bill').click();
+  await dialogButton(sub, 'Raise bill').click();
   await told(sub, 'Could not raise');
   await see(sub, 'Pehle billed: ₹5,000');
   await sub.unrouteAll();
-  await inDialog(sub, 'Raise bill').click();
+  await dialogButton(sub, 'Raise bill').click();
   await see(sub, 'Bill raised — verified DPR se match');
   await expect(sub.getByText('400 qty · verified DPR se match')).toHaveCount(1);
 
@@ -132,7 +129,7 @@ test("the general gang has one count a day, and is never saved over a day that h
     await see(page, `${heads}Gang total`);
   }
 
-  await page.route('**/labour_attendance*', (route) => route.abort());
+  await cutOff(page, '**/labour_attendance*');
   await button(page, 'Previous day').click();
   await expect(mason).toHaveValue('');
   await expect(save).toBeDisabled();

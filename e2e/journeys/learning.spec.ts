@@ -1,24 +1,16 @@
 import { randomUUID } from 'node:crypto';
 import { type Browser, expect, type Page, test } from '@playwright/test';
 import { todayStr } from '#/i18n/days';
-import { admin, newPerson, phoneOf } from '../people';
+import { cutOff } from '../network';
+import { admin, newBatch, newPerson, phoneOf } from '../people';
 import { standInForVideo, videoOf } from '../standIns/video';
-import { button } from '../steps';
+import { button, openLink, seeOne, shown } from '../steps';
 
 const tag = () => randomUUID().slice(0, 6);
-const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });
-const see = (page: Page, text: string | RegExp) => expect(shown(page, text)).toBeVisible();
-const follow = (page: Page, name: string) => page.getByRole('link', { name }).click();
-const cutOff = (page: Page, address: RegExp) => page.route(address, (route) => route.abort());
 
 /** A student whose lecture asks two questions at 1:05 and has a note at 2:00. */
 async function newStudent(browser: Browser) {
-  const { data: batch } = await admin
-    .from('batches')
-    .insert({ name: `Class ${tag()}`, code: tag() })
-    .select()
-    .single()
-    .throwOnError();
+  const batch = await newBatch();
   const batch_id = batch.id;
   const video = { batch_id, title: 'Beams', youtube_id: 'abcdefghijk', lecture_date: '2026-03-01' };
   const { data: lecture } = await admin
@@ -67,24 +59,25 @@ test('a student watches and answers, and sees XP, badge, report, rank and streak
   test.slow();
   const { asha, batch_id, page, lecture } = await newStudent(browser);
   await newPerson('Aarav', { batch_id });
-  await follow(page, 'My Progress');
-  for (const text of ['0/100 XP to Helper', 'Rank #2 of 2', 'BADGES (0/11)']) await see(page, text);
+  await openLink(page, 'My Progress');
+  for (const text of ['0/100 XP to Helper', 'Rank #2 of 2', 'BADGES (0/11)'])
+    await seeOne(page, text);
 
   await page.goto(lecture);
   const video = videoOf(page);
   await button(page, '1.5×').click();
   await video.playAt(65);
-  await see(page, 'Quiz · 1:05');
+  await seeOne(page, 'Quiz · 1:05');
   await expect.poll(video.now).toMatchObject({ playing: false, rate: 1.5 });
   await answer(page, '25 mm', 'Correct! ✓  +15 XP');
   await answer(page, 'True', 'Not quite ✗');
   await video.playAt(10);
   await video.playAt(130); // passes the questions again
-  await see(page, 'Cure for a week.');
+  await seeOne(page, 'Cure for a week.');
   await button(page, 'Continue ▸').click();
   await expect.poll(video.now).toMatchObject({ playing: true });
   await video.end();
-  await see(page, 'You scored 1/2');
+  await seeOne(page, 'You scored 1/2');
 
   await page.reload();
   await video.playAt(65);
@@ -101,35 +94,35 @@ test('a student watches and answers, and sees XP, badge, report, rank and streak
   await asha.client.rpc('create_community_post', { p_body: 'Good lecture' }).throwOnError();
   await page.goto('/me/progress');
   await expect(page.getByTestId('confetti')).toBeAttached();
-  for (const text of ['35/100 XP to Helper', 'BADGES (1/11)', '🪙 23']) await see(page, text);
+  for (const text of ['35/100 XP to Helper', 'BADGES (1/11)', '🪙 23']) await seeOne(page, text);
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2);
   await expect(page.getByRole('progressbar', { name: 'Quiz' })).toHaveAttribute(
     'aria-valuenow',
     '50',
   );
-  await follow(page, 'Attendance');
-  for (const text of ['50%', '3 days marked', 'No homework marked yet.']) await see(page, text);
+  await openLink(page, 'Attendance');
+  for (const text of ['50%', '3 days marked', 'No homework marked yet.']) await seeOne(page, text);
   await page.goBack();
-  await follow(page, 'Rank #1 of 2');
-  await see(page, 'Asha (You)');
+  await openLink(page, 'Rank #1 of 2');
+  await seeOne(page, 'Asha (You)');
   await page.goBack();
 
   await page.clock.install();
   await page.reload();
-  await follow(page, 'Streak');
-  await see(page, '0 days streak');
+  await openLink(page, 'Streak');
+  await seeOne(page, '0 days streak');
   await page.clock.pauseAt(Date.now() + 10_000);
   await page.evaluate(`localStorage.setItem('streak:secs:${todayStr()}', '597')`);
   await page.clock.runFor(3_000);
-  await see(page, '9 / 10 min');
+  await seeOne(page, '9 / 10 min');
   await expect(page.getByRole('progressbar', { name: "Today's goal" })).toHaveAttribute(
     'aria-valuenow',
     '100',
   );
   await page.clock.fastForward(20_000);
   await page.clock.resume();
-  await see(page, "Today's streak done!");
-  await see(page, '1 day streak');
+  await seeOne(page, "Today's streak done!");
+  await seeOne(page, '1 day streak');
 });
 
 test('without a network no answer is lost and no achievement shows as zero', async ({
@@ -141,24 +134,24 @@ test('without a network no answer is lost and no achievement shows as zero', asy
   await cutOff(page, /submit_activity_response/);
   await button(page, '25 mm').click();
   await button(page, 'Submit answer').click();
-  await see(page, 'Could not submit');
+  await seeOne(page, 'Could not submit');
   await button(page, 'OK').click();
   await expect(button(page, 'Continue ▸')).toBeVisible();
   await page.unrouteAll();
   await button(page, 'Submit answer').click();
-  await see(page, '+15 XP');
+  await seeOne(page, '+15 XP');
 
   await cutOff(page, /recompute_game/);
   await page.goto('/me/progress');
-  await see(page, 'Could not load');
+  await seeOne(page, 'Could not load');
   await expect(shown(page, 'Trainee')).toBeHidden();
   await page.unrouteAll();
   await button(page, 'Try again').click();
-  await see(page, '15/100 XP');
+  await seeOne(page, '15/100 XP');
   await cutOff(page, /recompute_game/);
   await button(page, 'Refresh').click();
-  await see(page, 'Could not load');
-  await see(page, '15/100 XP');
+  await seeOne(page, 'Could not load');
+  await seeOne(page, '15/100 XP');
 });
 
 test('an administrator adds to the library, and anybody watches', async ({ browser }) => {
@@ -174,11 +167,11 @@ test('an administrator adds to the library, and anybody watches', async ({ brows
   await page.getByPlaceholder('Lecture title').fill(title);
   await page.getByPlaceholder('YouTube link').fill('no link');
   await button(page, 'Add lecture').click();
-  await see(page, 'Could not read a YouTube video id');
+  await seeOne(page, 'Could not read a YouTube video id');
   await button(page, 'OK').click();
   await page.getByPlaceholder('YouTube link').fill('https://youtu.be/abcdefghijk');
   await button(page, 'Add lecture').click();
-  await see(page, title);
+  await seeOne(page, title);
 
   const visitor = await phoneOf(browser, await newPerson('Visitor'), '/lectures');
   await standInForVideo(visitor.context());
@@ -186,5 +179,5 @@ test('an administrator adds to the library, and anybody watches', async ({ brows
   await expect(button(visitor, '+ Add a lecture')).toBeHidden();
   expect(await videoOf(visitor).now()).toMatchObject({ id: 'abcdefghijk', playing: false });
   await videoOf(visitor).fail();
-  await see(visitor, 'Watch on YouTube');
+  await seeOne(visitor, 'Watch on YouTube');
 });

@@ -1,8 +1,8 @@
 import { expect, type Page, test } from '@playwright/test';
-import { loseAnswers } from '../loseAnswers';
+import { cutOff, pressTwice } from '../network';
 import { admin, newSite, phoneOf } from '../people';
 import { beginRequest, withPhoto } from '../siteSteps';
-import { button, told } from '../steps';
+import { button } from '../steps';
 
 /** A site with 100 bags of cement. */
 async function stockedSite() {
@@ -23,17 +23,6 @@ async function stockedSite() {
 async function openCard(page: Page, status: string) {
   await page.reload();
   await page.getByRole('button', { name: new RegExp(`Cement 50.*${status}`) }).click();
-}
-
-/** The first try reaches the backend, but its answer is lost. */
-async function pressTwice(page: Page, name: string, procedure: string, failure: string) {
-  await loseAnswers(page, `**/rpc/${procedure}`);
-  await button(page, name).click();
-  await told(page, failure);
-  await page.unrouteAll();
-  const answer = page.waitForResponse(`**/rpc/${procedure}`);
-  await button(page, name).click();
-  expect((await answer).ok()).toBe(true);
 }
 
 async function addPhoto(page: Page) {
@@ -112,7 +101,7 @@ test('a receipt whose photo does not upload is saved without it', async ({ brows
     .eq('project_id', p_project);
 
   const page = await phoneOf(browser, builder, at('material'));
-  await page.route('**/storage/v1/**', (upload) => upload.abort());
+  await cutOff(page, '**/storage/v1/**');
   await openCard(page, 'Dispatched');
   await addPhoto(page);
   await button(page, 'Save receipt').click();
@@ -145,7 +134,7 @@ test("the day's material is booked once, warns of low stock, and never shows und
   await button(page, 'Save levels').click();
   await expect(page.getByText('• Cement: 70 Bag bacha (level 1000)')).toBeVisible();
 
-  await page.route('**/rpc/list_material_consumption', (load) => load.abort());
+  await cutOff(page, '**/rpc/list_material_consumption');
   await page.getByRole('button', { name: /^Previous/ }).click();
   await expect(button(page, 'Try again')).toBeVisible();
   await expect(button(page, 'Delete Cement')).toHaveCount(0);

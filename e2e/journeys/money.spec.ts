@@ -1,21 +1,9 @@
 import { expect, type Page, test } from '@playwright/test';
-import { loseAnswers } from '../loseAnswers';
+import { cutOff, pressTwice } from '../network';
 import { newSite, phoneOf, solveSum } from '../people';
-import { button, press } from '../steps';
+import { button, press, see } from '../steps';
 
-const see = (page: Page, text: string | RegExp) =>
-  expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible();
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true });
-
-/** The first press is booked, but its answer is lost. */
-async function pressTwice(page: Page, name: string, procedure: string, alert: string) {
-  await loseAnswers(page, `**/${procedure}`);
-  await press(page, name);
-  await see(page, alert);
-  await press(page, 'OK');
-  await page.unrouteAll();
-  await press(page, name);
-}
 
 /** A job of 10,000 whose plinth, worth 900, is done. */
 async function newJob() {
@@ -122,7 +110,7 @@ test('the builder keeps schedule and ledger, also when the network fails', async
   await press(page, 'Delete');
   await see(page, 'No entries yet.');
 
-  await page.route('**/get_client_dashboard', (call) => call.abort());
+  await cutOff(page, '**/get_client_dashboard');
   await page.goto(at('financials'));
   await see(page, 'Try again');
   await page.unrouteAll();

@@ -1,7 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { type BrowserContext, expect, test } from '@playwright/test';
+import { cutOff } from '../network';
 import { admin, newPerson, newSite, signInAs } from '../people';
 import { standInForGoogle } from '../standIns/drive';
+import { giveFile } from '../steps';
 
 /** The addresses of the sounds that this browser plays, and can decode. */
 async function listenTo(context: BrowserContext): Promise<string[]> {
@@ -51,7 +53,7 @@ test('an invitation rings and counts at once, and its tap opens it', async ({ co
 
 test('a list that could not be loaded is not an empty one', async ({ context, page }) => {
   await signInAs(context, await newPerson('Guest'));
-  await page.route('**/rest/v1/notifications*', (route) => route.abort());
+  await cutOff(page, '**/rest/v1/notifications*');
   await page.goto('/me/notifications');
   await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible({ timeout: 15_000 });
   await expect(page.getByText('No notifications yet.')).toBeHidden();
@@ -74,10 +76,8 @@ test('an administrator gives an event a sound of its own, and takes it back', as
   await page.getByRole('radio', { name: /Soft/ }).click();
   await expect(page.getByRole('radio', { name: /Soft/ })).toBeChecked();
 
-  const picker = page.waitForEvent('filechooser');
-  await ofIssues('MP3 upload').click();
   const buffer = readFileSync('assets/sounds/chime2.wav');
-  await (await picker).setFiles({ name: 'own.wav', mimeType: 'audio/wav', buffer });
+  await giveFile(ofIssues('MP3 upload'), { name: 'own.wav', mimeType: 'audio/wav', buffer });
   await expect(page.getByText('Ho gaya', { exact: true })).toBeVisible();
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(page.getByText('Custom mp3')).toBeVisible();
@@ -91,7 +91,7 @@ test('an administrator gives an event a sound of its own, and takes it back', as
   await expect(ofIssues('↩ Default')).toBeDisabled();
 
   const warning = page.getByText('Pehle supabase/migrations chalayein —');
-  await page.route('**/rest/v1/app_sounds*', (route) => route.abort());
+  await cutOff(page, '**/rest/v1/app_sounds*');
   await page.reload();
   await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
   await expect(warning).toBeHidden();

@@ -1,15 +1,13 @@
 import { readFileSync } from 'node:fs';
 import { read, utils, write } from '@e965/xlsx';
 import { expect, type Page, test } from '@playwright/test';
-import { loseAnswers } from '../loseAnswers';
+import { loseAnswers } from '../network';
 import { admin, newSite, phoneOf } from '../people';
 import { addStage, beginActivity, giveSiteMix } from '../siteSteps';
-import { button, press, see, told } from '../steps';
+import { button, giveFile, press, see, told } from '../steps';
 
 async function importFile(page: Page, buffer: Buffer, mode: string) {
-  const chooser = page.waitForEvent('filechooser');
-  await press(page, 'Excel import');
-  await (await chooser).setFiles({
+  await giveFile(button(page, 'Excel import'), {
     name: 'plan.xlsx',
     mimeType: 'application/vnd.ms-excel',
     buffer,

@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { loseAnswers } from '../loseAnswers';
+import { cutOff, loseAnswers } from '../network';
 import { admin, newSite, phoneOf } from '../people';
 import { button } from '../steps';
 
@@ -63,7 +63,7 @@ test('a bad connection shows no empty day, and neither doubles nor replaces work
   await button(page, 'Add').click();
   await workDone(page).fill('Porch');
 
-  await page.route('**/rpc/list_work_log', (route) => route.abort());
+  await cutOff(page, '**/rpc/list_work_log');
   await button(page, 'Previous day').click();
   await expect(button(page, 'Try again')).toBeVisible();
   await expect(page.getByText(EMPTY_DAY)).toHaveCount(0);

@@ -1,25 +1,13 @@
 import { expect, type Page, test } from '@playwright/test';
-import { loseAnswers } from '../loseAnswers';
+import { cutOff, holdBack, loseAnswers } from '../network';
 import { admin, newPerson, newSite, phoneOf, signInAs, solveSum } from '../people';
 import { standInForGoogle } from '../standIns/drive';
 import { standInForMaps } from '../standIns/map';
-import { told } from '../steps';
+import { see, told } from '../steps';
 
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name }).filter({ visible: true }).last().click();
-const see = (page: Page, text: string | RegExp) =>
-  expect(page.getByText(text).filter({ visible: true }).last()).toBeVisible();
 const mapOf = (page: Page) => page.frameLocator('iframe[title="Map"]');
-
-/** Keeps calls to these addresses waiting until the answer is called. */
-async function holdBack(page: Page, address: RegExp) {
-  let release = () => {};
-  const released = new Promise<void>((resolve) => {
-    release = resolve;
-  });
-  await page.route(address, (route) => released.then(() => route.fallback()));
-  return release;
-}
 
 test('a builder makes a project and invites his people, and each has their own home', async ({
   browser,
@@ -119,7 +107,7 @@ test('on a bad network there is one project, with the address of the last pin', 
   await press(page, 'Create project');
   await told(page, 'Could not create project');
   await page.unroute('**/rpc/create_project');
-  await page.route(/rest\/v1\/projects\?/, (route) => route.abort(), { times: 1 });
+  await cutOff(page, /rest\/v1\/projects\?/, { times: 1 });
   await press(page, 'Create project');
   await see(page, 'Could not create project');
   await press(page, 'OK');

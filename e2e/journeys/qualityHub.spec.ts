@@ -2,7 +2,7 @@ import { expect, type Page, test } from '@playwright/test';
 import { admin, newPerson, newSite, phoneOf, signInAs } from '../people';
 import { addSubProject } from '../siteSteps';
 import { standInForGoogle } from '../standIns/drive';
-import { button, fillPhone, see, told } from '../steps';
+import { button, fillPhone, giveFile, see, told } from '../steps';
 
 async function name(page: Page, opener: string, text: string) {
   await button(page, opener).click();
@@ -11,9 +11,7 @@ async function name(page: Page, opener: string, text: string) {
 }
 
 async function upload(page: Page, what: 'drawing' | 'revision') {
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, `＋ Upload ${what} (PDF)`).click();
-  await (await chooser).setFiles({
+  await giveFile(button(page, `＋ Upload ${what} (PDF)`), {
     name: `${what}.pdf`,
     mimeType: 'application/pdf',
     buffer: Buffer.from(`%PDF ${what}`),

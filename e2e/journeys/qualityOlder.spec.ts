@@ -1,8 +1,7 @@
 import { expect, type Page, test } from '@playwright/test';
 import { newPerson, phoneOf } from '../people';
-import { button, printedBy, see, told } from '../steps';
+import { box, button, printedBy, see, told } from '../steps';
 
-const box = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const tile = (page: Page, n: number) => page.getByRole('link', { name: `#${n}` });
 
 async function beginWork(page: Page) {

@@ -1,4 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
+import { cutOff } from '../network';
 import { admin, newPerson, newSite, phoneOf } from '../people';
 import { convertQuotation } from '../siteSteps';
 import { press, printedBy, see } from '../steps';
@@ -45,7 +46,7 @@ test('a pattern is changed, outlives the app, is printed and becomes a project a
   await press(page, 'Back to list');
   await see(page, 'Joshi flat · ₹ 1,23,776');
 
-  await page.route('**/rpc/set_agreement', (route) => route.abort());
+  await cutOff(page, '**/rpc/set_agreement');
   await convertQuotation(page);
   await see(page, 'Convert nahi ho paya');
   await page.unrouteAll();
@@ -65,7 +66,7 @@ test('a pattern is changed, outlives the app, is printed and becomes a project a
   expect(made.data).toEqual([{ total_cost: 123776.1, client_name: 'Meera Joshi' }]);
 
   await page.goto('/quotation');
-  await page.route('**/rpc/invite_to_project', (route) => route.abort());
+  await cutOff(page, '**/rpc/invite_to_project');
   await convertQuotation(page);
   await see(page, 'Client invite nahi ja paya — Members screen se dobara bhejiye.');
   await press(page, 'OK');

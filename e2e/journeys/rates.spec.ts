@@ -1,13 +1,11 @@
 import { expect, type Page, test } from '@playwright/test';
-import { loseAnswers } from '../loseAnswers';
+import { cutOff, loseAnswers } from '../network';
 import { admin, newPerson, phoneOf } from '../people';
-import { see, told } from '../steps';
+import { box, openTab, see, told } from '../steps';
 
 const ROWS = '**/rate_areas*';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
-const box = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
-const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 
 const rowsOf = async (userId: string) =>
   (await admin.from('rate_areas').select().eq('user_id', userId).throwOnError()).data;
@@ -26,7 +24,7 @@ test('an area is priced, saved and reopened, and then prices an estimate', async
   await box(page, 'Cement (OPC/PPC)').pressSequentially('450.50');
   await expect(box(page, 'Cement (OPC/PPC)')).toHaveValue('450.50');
 
-  await tab(page, 'Contractor');
+  await openTab(page, 'Contractor');
   const m20 = page.getByRole('group', { name: 'RCC — M20' });
   await m20.getByRole('button', { name: '₹/cft' }).click();
   await expect(m20.getByLabel('Contractor rate / cft')).toHaveValue('84.95');
@@ -40,7 +38,7 @@ test('an area is priced, saved and reopened, and then prices an estimate', async
   await windows.getByRole('button', { name: '₹/m²' }).click();
   await windows.getByLabel('Rate / m²').fill('6000');
 
-  await tab(page, 'Analysis');
+  await openTab(page, 'Analysis');
   await page.getByRole('link', { name: /RCC — M20.*₹ 10,740/ }).click();
   await page.getByRole('checkbox', { name: 'Water' }).click();
   await box(page, 'Contractor profit').fill('0');
@@ -102,7 +100,7 @@ test('a bad network neither doubles an area nor says that there is none', async 
   await told(page, 'Rate area "My rates" saved.');
   expect(await rowsOf(person.id)).toMatchObject([{ name: 'My rates', region: '' }]);
 
-  await page.route(ROWS, (route) => route.abort());
+  await cutOff(page, ROWS);
   await page.goto('/rate');
   await expect(button(page, 'Try again')).toBeVisible({ timeout: 20_000 });
   await expect(page.getByText('Abhi koi saved area nahi.')).toBeHidden();

@@ -1,7 +1,8 @@
 import { type Browser, expect, type Page, test } from '@playwright/test';
+import { cutOff } from '../network';
 import { admin, newPerson, newSite, phoneOf } from '../people';
 import { standAtSite, withPhoto } from '../siteSteps';
-import { button, told } from '../steps';
+import { button, openTab, told } from '../steps';
 
 async function phoneAtSite(browser: Browser, who: Parameters<typeof phoneOf>[1], path: string) {
   const page = await phoneOf(browser, who, path);
@@ -9,7 +10,6 @@ async function phoneAtSite(browser: Browser, who: Parameters<typeof phoneOf>[1],
   return page;
 }
 
-const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 const inDialog = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).and(page.locator('[aria-modal] *'));
 
@@ -52,7 +52,7 @@ test('from the invitation to the salary', async ({ browser }) => {
   await expect(his.getByText('DPR submitted (aaj)')).toBeVisible();
   await his.goBack();
   await expect(his.getByText('DPR done')).toBeVisible();
-  await his.route('**/storage/v1/**', (route) => route.abort());
+  await cutOff(his, '**/storage/v1/**');
   await withPhoto(his, 'Check out');
   await expect(his.getByText('have a good day! The photo could not be uploaded.')).toBeVisible();
   await expect(button(his, 'Check out')).toBeDisabled();
@@ -72,7 +72,7 @@ test('from the invitation to the salary', async ({ browser }) => {
   await button(builder, 'In photo').click();
   expect((await opened).headers()['content-type']).toBe('image/jpeg');
   await expect(button(builder, 'Out photo')).toHaveCount(0);
-  await builder.route('**/storage/v1/**', (route) => route.abort());
+  await cutOff(builder, '**/storage/v1/**');
   await button(builder, 'In photo').click();
   await told(builder, 'Internet slow ya band hai');
 
@@ -127,7 +127,7 @@ test('a day that fails to load shows no other day’s rows', async ({ browser })
   await button(page, 'Mark all unmarked as present').click();
   await expect(present).toHaveCount(2);
 
-  await page.route('**/rpc/list_staff', (route) => route.abort());
+  await cutOff(page, '**/rpc/list_staff');
   await button(page, 'Previous day').click();
   await expect(button(page, 'Try again')).toBeVisible();
   await expect(present).toHaveCount(0);

@@ -1,22 +1,19 @@
 import { readFile } from 'node:fs/promises';
-import { expect, type Page, test } from '@playwright/test';
-import { loseAnswers } from '../loseAnswers';
+import { expect, test } from '@playwright/test';
+import { cutOff, loseAnswers } from '../network';
 import { admin, newPerson, phoneOf } from '../people';
 import { backendUrl } from '../stand';
-import { button, printedBy, see, told } from '../steps';
+import { box, button, openLink, printedBy, see, told } from '../steps';
 
 const ROWS = '**/bbs_schedules*';
 const NONE_YET = 'Abhi koi saved BBS nahi hai.';
-
-const box = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
-const open = (page: Page, name: string) => page.getByRole('link', { name }).click();
 
 test('a beam is filled in, saved, found again, changed, exported and deleted', async ({
   browser,
 }) => {
   const person = await newPerson('Engineer');
   const page = await phoneOf(browser, person, '/steel');
-  await open(page, 'Simple beam');
+  await openLink(page, 'Simple beam');
   await see(page, '42.14 kg');
   await box(page, 'Clear span').fill('5');
   await box(page, 'Schedule name').fill('Plinth beam B1');
@@ -77,7 +74,7 @@ test('a beam is filled in, saved, found again, changed, exported and deleted', a
 
 test('a saved shape that cannot be loaded says so, and so does the list', async ({ browser }) => {
   const page = await phoneOf(browser, await newPerson('Fixer'), '/steel/shapes');
-  await open(page, 'Shape 51');
+  await openLink(page, 'Shape 51');
   await box(page, 'A (mm)').fill('200');
   await box(page, 'B (mm)').fill('400');
   await button(page, '8 mm').click();
@@ -86,7 +83,7 @@ test('a saved shape that cannot be loaded says so, and so does the list', async 
   await button(page, '💾 Save').click();
   await told(page, 'BBS saved to your account.');
 
-  await page.route(ROWS, (route) => route.abort());
+  await cutOff(page, ROWS);
   await page.goto('/steel/saved');
   await expect(button(page, 'Try again')).toBeVisible();
   await expect(page.getByText(NONE_YET)).toBeHidden();
@@ -94,7 +91,7 @@ test('a saved shape that cannot be loaded says so, and so does the list', async 
   await button(page, 'Try again').click();
   await see(page, '5.04 kg');
 
-  await page.route(ROWS, (route) => route.abort());
+  await cutOff(page, ROWS);
   await page.getByRole('button', { name: /^Shape 51/ }).click();
   await expect(button(page, 'Try again')).toBeVisible();
   await expect(box(page, 'A (mm)')).toBeHidden();
@@ -107,7 +104,7 @@ test('a saved shape that cannot be loaded says so, and so does the list', async 
 test('without backend and account, schedules follow the design settings that could be saved', async ({
   page,
 }) => {
-  await page.route(`${backendUrl}/**`, (route) => route.abort());
+  await cutOff(page, `${backendUrl}/**`);
   await page.goto('/steel');
   const saveCover = async (cover: string, answer: string) => {
     await box(page, 'Beam').fill(cover);
@@ -116,13 +113,13 @@ test('without backend and account, schedules follow the design settings that cou
   };
   const expectStirrup = async (length: string) => {
     await page.goBack();
-    await open(page, 'Beam stirrup / ring');
+    await openLink(page, 'Beam stirrup / ring');
     await see(page, length);
     await page.goBack();
-    await open(page, 'Design settings');
+    await openLink(page, 'Design settings');
   };
 
-  await open(page, 'Design settings');
+  await openLink(page, 'Design settings');
   await saveCover('30', 'Design settings updated.');
   await expectStirrup('1,222');
   await button(page, 'Reset defaults').click();

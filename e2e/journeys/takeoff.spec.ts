@@ -1,8 +1,6 @@
 import { expect, type Page, test } from '@playwright/test';
 import { newPerson, newSite, phoneOf } from '../people';
-import { button, told } from '../steps';
-
-const box = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+import { box, button, told } from '../steps';
 
 /** The lines of the bill are drawn as they come near the screen. */
 async function rateOf(page: Page, line: string) {

@@ -1,16 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import { expect, type Page, test } from '@playwright/test';
 import { shiftYMD } from '#/i18n/days';
+import { loseAnswers } from '../network';
 import { admin, newPerson, phoneOf, signInAs } from '../people';
 import { button, see, told } from '../steps';
 
 /** The next write to this table arrives, but its answer does not. */
 const loseAnswer = (page: Page, table: string) =>
-  page.route(
-    (url) => url.pathname.endsWith(table) && !url.search,
-    (route) => route.fetch().then(() => route.abort()),
-    { times: 1 },
-  );
+  loseAnswers(page, (url) => url.pathname.endsWith(table) && !url.search, { times: 1 });
 
 test('a work is posted, quoted by two and awarded', async ({ browser }) => {
   test.slow();

@@ -1,10 +1,8 @@
 import { expect, test } from 'vitest';
 import { admin } from '#/backend/testing';
-import { newPerson, ok, refusal } from './people';
+import { newBatch, newPerson, ok, refusal } from './people';
 
-const newBatch = async (code: string) =>
-  (await ok(admin.from('batches').insert({ name: code, code }).select().single())).id;
-const [batch, otherBatch] = [await newBatch('CLASS1'), await newBatch('CLASS2')];
+const [batch, otherBatch] = [(await newBatch()).id, (await newBatch()).id];
 const { client: teacher } = await newPerson('Teacher', { app_role: 'admin' });
 const asha = await newPerson('Asha', { batch_id: batch });
 const ravi = await newPerson('Ravi', { batch_id: batch });

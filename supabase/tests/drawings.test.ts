@@ -1,11 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import * as v from '@badrap/valita';
 import { expect, test } from 'vitest';
 import { admin } from '#/backend/testing';
-import { newPerson, ok, refusal } from './people';
+import { idOf, newPerson, ok, refusal } from './people';
 import { newProject } from './project';
 
-const idOf = (answer: unknown) => v.object({ id: v.string() }).parse(answer, { mode: 'strip' }).id;
 const DENIED = /^permission denied/;
 
 test('builders and engineers add drawings with web links only, and members alone read them', async () => {

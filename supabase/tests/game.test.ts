@@ -3,15 +3,13 @@ import { admin } from '#/backend/testing';
 import { shiftYMD } from '#/i18n/days';
 import { BADGES } from '#/learning/progress/badges';
 import { TIERS } from '#/learning/progress/levels';
-import { newPerson, ok, refusal } from './people';
+import { newBatch, newPerson, ok, refusal } from './people';
 
 type Person = Awaited<ReturnType<typeof newPerson>>;
 
-const newBatch = async (code: string) =>
-  (await ok(admin.from('batches').insert({ name: code, code }).select().single())).id;
-const batch = await newBatch('GAME1');
+const batch = (await newBatch()).id;
 const teacher = await newPerson('Teacher', { app_role: 'admin' });
-const outsider = await newPerson('Visitor', { batch_id: await newBatch('GAME2') });
+const outsider = await newPerson('Visitor', { batch_id: (await newBatch()).id });
 const banned = await newPerson('Banned', { batch_id: batch, status: 'rejected' });
 
 const d = '2026-03-01';
@@ -149,7 +147,7 @@ test('the backend counts levels as the phone does', async () => {
 });
 
 test('the ranking rounds as the phone does, and is for the batch alone', async () => {
-  const batch_id = await newBatch('GAME3');
+  const batch_id = (await newBatch()).id;
   const zoya = await newPerson('Zoya', { batch_id });
   for (const name of ['Deepak', 'Aditya']) await newPerson(name, { batch_id });
   await newPerson('Waiting', { batch_id, status: 'pending' });

@@ -1,10 +1,7 @@
-import * as v from '@badrap/valita';
 import { expect, test } from 'vitest';
 import { admin } from '#/backend/testing';
-import { newPerson, ok, refusal } from './people';
+import { idOf, newPerson, ok, refusal } from './people';
 import { day, newProject } from './project';
-
-const idOf = (answer: unknown) => v.object({ id: v.string() }).parse(answer, { mode: 'strip' }).id;
 
 /** A site with a wall of 1,000 units, and an order on it for the site's sub-contractor. */
 async function start(p_basis = 'per_sqft', p_qty_unit = 'sqft', p_rate = 10) {

@@ -1,10 +1,11 @@
+import * as v from '@badrap/valita';
 import { expect } from 'vitest';
 import * as testing from '#/backend/testing';
 import type { Database } from '#/supabase/types';
 import { makers } from '#/tests/site';
 
 const { admin, signUp } = testing;
-export const { newPerson, newSite } = makers(testing);
+export const { newPerson, newSite, newBatch } = makers(testing);
 
 type Profile = Database['public']['Tables']['profiles']['Update'];
 
@@ -28,3 +29,7 @@ export async function ok<T>(answer: PromiseLike<{ data: T; error: unknown }>) {
 /** The error's text; `undefined` when nothing was refused. */
 export const refusal = async (answer: PromiseLike<{ error: { message: string } | null }>) =>
   (await answer).error?.message;
+
+/** The id in a procedure's answer. */
+export const idOf = (answer: unknown) =>
+  v.object({ id: v.string() }).parse(answer, { mode: 'strip' }).id;

@@ -1,15 +1,14 @@
 import { expect, test } from 'vitest';
 import { admin } from '#/backend/testing';
 import type { Json } from '#/supabase/types';
-import { newPerson, newSite, ok, refusal } from './people';
+import { idOf, newPerson, newSite, ok, refusal } from './people';
 
 const ITEMS = [
   { material: 'Cement', qty: 50, unit: 'bag' },
   { material: 'bricks', qty: '1,000' },
   { material: 'Sand', qty: '2 trucks' },
 ];
-const idOf = async (answer: Parameters<typeof ok<Json>>[0]) =>
-  ((await ok(answer)) as { id: string }).id;
+const idFrom = async (answer: Parameters<typeof ok<Json>>[0]) => idOf(await ok(answer));
 
 /** A site with two suppliers, and a request to the first or to nobody. */
 async function newPurchase(addressed = true) {
@@ -21,7 +20,7 @@ async function newPurchase(addressed = true) {
       .insert({ project_id: p_project, user_id: people.other.id, project_role: 'supplier' }),
   );
   const { builder, supervisor, supplier } = people;
-  const p_request = await idOf(
+  const p_request = await idFrom(
     supervisor.client.rpc('create_material_request', {
       p_project,
       p_supplier: addressed ? supplier.id : null,
@@ -36,7 +35,7 @@ async function newPurchase(addressed = true) {
     p_request,
     quote,
     order: async () =>
-      ok(builder.client.rpc('approve_quotation', { p_quotation: await idOf(quote(900)) })),
+      ok(builder.client.rpc('approve_quotation', { p_quotation: await idFrom(quote(900)) })),
     receive: (id: string, p_result: string, p_items: Json = []) =>
       supervisor.client.rpc('record_receipt', {
         p_id: `${id}_${p_request}`,
@@ -59,14 +58,14 @@ test('each step is for one side, happens once, and is seen by those it concerns'
   /** All others are denied; then the step succeeds, and is refused the second time. */
   async function step(
     allowed: (keyof typeof people)[],
-    take: (api: Api) => Parameters<typeof idOf>[0] & Parameters<typeof refusal>[0],
+    take: (api: Api) => Parameters<typeof idFrom>[0] & Parameters<typeof refusal>[0],
     once = true,
   ) {
     for (const [who, { client }] of Object.entries(people))
       if (!allowed.some((one) => one === who))
         expect(await refusal(take(client)), who).toMatch('permission denied');
     const { client } = people[allowed[0] ?? 'rival'];
-    const id = await idOf(take(client));
+    const id = await idFrom(take(client));
     if (once) expect(await refusal(take(client))).toMatch('not possible now');
     return id;
   }
@@ -148,7 +147,7 @@ test('a request to nobody goes to the supplier whose quotation is approved', asy
 
   for (const total of [0, 0.001, -5])
     expect(await refusal(quote(total))).toBe('invalid input: total');
-  const [dear, cheap] = [await idOf(quote(900)), await idOf(quote(800, other))];
+  const [dear, cheap] = [await idFrom(quote(900)), await idFrom(quote(800, other))];
   expect(await ok(other.client.from('material_quotations').select('total'))).toEqual([
     { total: 800 },
   ]);
@@ -217,7 +216,7 @@ test('a request can only be cancelled, by management, before dispatch', async ()
     supervisor.client.rpc('create_material_request', { p_project, p_items, p_supplier });
   for (const wrong of [create([]), create([{ material: ' ' }]), create(ITEMS, client.id)])
     expect(await refusal(wrong)).toMatch('invalid input');
-  await ok(update(supervisor, 'cancelled', await idOf(create(ITEMS))));
+  await ok(update(supervisor, 'cancelled', await idFrom(create(ITEMS))));
 });
 
 test("a receipt's photo is for those who read the receipt", async () => {
