@@ -12,3 +12,7 @@ export const titleCased = (text: string) =>
 /** Whether a search for `part` finds `text`, whatever their case. */
 export const contains = (text: string | null | undefined, part: string) =>
   (text ?? '').toLowerCase().includes(part.toLowerCase());
+
+/** "Mason · ₹800/din": the parts that are there, on one line. */
+export const joined = (...parts: (string | number | false | null | undefined)[]): string =>
+  parts.filter(Boolean).join(' · ');

@@ -3,8 +3,8 @@ import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } fro
 import { applyLanguage, LANGUAGES, type LanguageOption, useTranslation } from '#/i18n';
 import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/errors/humanError';
+import { Sheet } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
-import { Sheet } from '#/ui/Sheet';
 import { colors, font, fontSize, inks, radius, spacing } from '#/ui/theme';
 
 /** The app's languages; a tap switches to one. */

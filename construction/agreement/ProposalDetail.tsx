@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { formatCurrency } from '#/i18n/numbers';
+import { joined } from '#/i18n/words';
 import { TextButton, Txt } from '#/ui/kit';
 import { fonts } from '#/ui/theme';
 import type { Proposal } from './proposals';
@@ -11,9 +12,7 @@ export function ProposalDetail({ proposal: { kind, payload } }: { proposal: Prop
   switch (kind) {
     case 'cost': {
       const { start, months } = payload.timeline;
-      const timeline = [start && `start ${start}`, months && `${months} months`]
-        .filter(Boolean)
-        .join(' · ');
+      const timeline = joined(start && `start ${start}`, months && `${months} months`);
       return (
         <>
           <Line text="Total project cost: " bold={money(payload.total)} />

@@ -3,6 +3,7 @@ import { decideProposal } from '#/construction/agreement/proposals';
 import { agreementErr } from '#/construction/agreement/wording';
 import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
+import { joined } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { share } from '#/shell/share';
 import {
@@ -64,7 +65,7 @@ export function BillCard({
             <Txt kind="strong">{`RA Bill #${bill.bill_no}`}</Txt>
             <StatusBadge status={bill.status} table={statuses} />
           </Inline>
-          <Txt kind="small">{meta.filter(Boolean).join(' · ')}</Txt>
+          <Txt kind="small">{joined(...meta)}</Txt>
           {bill.note ? <Txt kind="muted">{bill.note}</Txt> : null}
           <Txt kind="label" tone="primary">
             {open ? 'Details chhupao ▴' : 'Details dekhein ▾'}

@@ -1,5 +1,6 @@
 import { useProject } from '#/construction/useProject';
 import { fmt } from '#/i18n/numbers';
+import { joined } from '#/i18n/words';
 import { Inline, Rows, Stack, Txt } from '#/ui/kit';
 import { colors, spacing } from '#/ui/theme';
 import type { RaBillLine } from './bills';
@@ -20,7 +21,7 @@ export function BillLines({ lines }: { lines: readonly RaBillLine[] }) {
       <Rows>
         {lines.map(({ node_id, name, floor, rate, unit, qty_done, total_qty, prev, this_bill }) => {
           const priced = rate !== undefined && `@ ${money(rate)}/${unit || 'unit'}`;
-          const meta = [floor, priced].filter(Boolean).join(' · ');
+          const meta = joined(floor, priced);
           return (
             <Stack key={node_id} gap="xs" style={LINE}>
               <Txt>{name}</Txt>

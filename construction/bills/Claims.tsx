@@ -1,6 +1,7 @@
 import { agreementErr } from '#/construction/agreement/wording';
 import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
+import { joined } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { useAuth } from '#/shell/session/session';
 import {
@@ -44,7 +45,7 @@ export function PendingClaim({ claim }: { claim: PaymentReceipt }) {
         <Txt kind="figure">{money(amount)}</Txt>
         <Badge tone="secondary" label={byClient ? 'Client ne diya' : 'Builder ne receive kiya'} />
       </Inline>
-      <Txt kind="small">{meta.filter(Boolean).join(' · ')}</Txt>
+      <Txt kind="small">{joined(...meta)}</Txt>
       {note ? <Txt kind="muted">{note}</Txt> : null}
       {isAdmin || role === (byClient ? 'builder' : 'client') ? (
         <Buttons>

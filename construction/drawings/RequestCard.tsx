@@ -1,8 +1,9 @@
 import { type ReactNode, useState } from 'react';
+import { joined } from '#/i18n/words';
 import { type Query, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
-import type { ProjectMember } from '#/shell/session/projects';
+import { memberOptions, type ProjectMember } from '#/shell/session/projects';
 import {
   type Bound,
   Card,
@@ -72,7 +73,7 @@ export function RequestCard(props: {
       <Inline gap="xs">
         {node_name ? <Icon name="grid_view" size={14} color={inks.textMuted} /> : null}
         <Txt kind="muted" numberOfLines={openId === id ? undefined : 1}>
-          {[node_name, ...people].filter(Boolean).join(' · ')}
+          {joined(node_name, ...people)}
         </Txt>
       </Inline>
     </>
@@ -109,9 +110,7 @@ export function ConsultantChoice({
   members,
   ...chosen
 }: Bound<string | null> & { members: readonly ProjectMember[] }) {
-  const options = members
-    .filter((member) => member.project_role === 'consultant')
-    .map(({ user_id, full_name, email }) => ({ key: user_id, label: full_name || email || '' }));
+  const options = memberOptions(members, 'consultant');
   return (
     <Field label="Send to consultant">
       {options.length > 0 ? (

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import { todayStr } from '#/i18n/days';
 import { formatMoney, num } from '#/i18n/numbers';
+import { joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/errors/humanError';
 import { Inline, Input, Stack, Txt, tones } from '#/ui/kit';
@@ -51,9 +52,7 @@ export function RollCallLine({ worker, saved }: { worker: KhataWorker; saved?: K
     <Inline gap="xs">
       <Stack grow style={{ gap: 0 }}>
         <Txt>{worker.name}</Txt>
-        <Txt kind="muted">
-          {[worker.trade, `${formatMoney(worker.day_rate)}/din`].filter(Boolean).join(' · ')}
-        </Txt>
+        <Txt kind="muted">{joined(worker.trade, `${formatMoney(worker.day_rate)}/din`)}</Txt>
       </Stack>
       {MARKS.map(({ status, sign, tone }) => (
         <Pressable

@@ -1,5 +1,6 @@
 import { prettyDate } from '#/i18n/days';
 import { fmt, formatMoney, typedAmount } from '#/i18n/numbers';
+import { joined } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
 import {
@@ -69,7 +70,7 @@ export function WorkerCard(props: {
           kind={worker.active ? 'strong' : 'body'}
           tone={worker.active ? undefined : 'neutral'}
         >
-          {[worker.name, worker.trade].filter(Boolean).join(' · ')}
+          {joined(worker.name, worker.trade)}
         </Txt>
         <Badge {...standing(earned - paid)} />
       </Inline>
@@ -119,7 +120,7 @@ function Payment({ payment }: { payment: KhataPayment }) {
   return (
     <Inline style={{ marginVertical: -8 }}>
       <Txt grow kind="muted">
-        {[day, payment.note].filter(Boolean).join(' · ')}
+        {joined(day, payment.note)}
       </Txt>
       <Txt kind="strong">{amount}</Txt>
       <IconButton icon="delete" label={`Delete ${amount}, ${day}`} small action={remove} />

@@ -1,4 +1,5 @@
 import { prettyDate } from '#/i18n/days';
+import { joined } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { Badge, Buttons, GhostButton, Inline, PrimaryButton, Stack, Txt } from '#/ui/kit';
 import { labourTotal } from './crew';
@@ -45,9 +46,7 @@ export function CountEntry(props: {
           </Txt>
         ) : null}
       </Stack>
-      {decides && pending && (
-        <Decision id={count.id} about={[day, workers, gang].filter(Boolean).join(' · ')} />
-      )}
+      {decides && pending && <Decision id={count.id} about={joined(day, workers, gang)} />}
       {own && pending && (
         <Line
           icon="schedule"

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { joined } from '#/i18n/words';
 import { useData } from '#/shell/data/queries';
 import { Card, Choice, EmptyState, ListScreen, Row, SectionTitle, StatusBadge } from '#/ui/kit';
 import { type MyQuote, myQuotes, mySubProfile, openWorkPosts } from './board';
@@ -6,7 +7,7 @@ import { OpenPostCard, type QuoteBox, quoteBoxOf } from './OpenPostCard';
 import { Contact, Detail } from './parts';
 import { tradeIcon } from './trades';
 import { WorkProfile } from './WorkProfile';
-import { joined, MY_QUOTE_STATUS, offerText } from './wording';
+import { MY_QUOTE_STATUS, offerText } from './wording';
 
 const FILTERS = [
   { key: true, label: 'Sirf mere trades' },

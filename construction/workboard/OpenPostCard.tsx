@@ -1,5 +1,6 @@
 import { prettyDate } from '#/i18n/days';
 import { num, typedAmount } from '#/i18n/numbers';
+import { joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
 import {
@@ -21,7 +22,7 @@ import {
 import { type MyQuote, type OpenPost, submitWorkQuote, withdrawWorkQuote } from './board';
 import { Detail } from './parts';
 import { tradeIcon, tradeLabel } from './trades';
-import { joined, qtyText, refusalText } from './wording';
+import { qtyText, refusalText } from './wording';
 
 /** A quote box as it opens: with all of the user's earlier quote, as an update replaces it whole. */
 export const quoteBoxOf = (mine?: MyQuote) => ({

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { counted } from '#/i18n/words';
+import { counted, joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
@@ -32,15 +32,7 @@ import {
 import { NewPost } from './NewPost';
 import { Contact, Detail } from './parts';
 import { tradeIcon } from './trades';
-import {
-  joined,
-  offerText,
-  POST_STATUS,
-  QUOTE_STATUS,
-  qtyText,
-  rateText,
-  refusalText,
-} from './wording';
+import { offerText, POST_STATUS, QUOTE_STATUS, qtyText, rateText, refusalText } from './wording';
 
 /** The poster's side of the board. */
 export function PostWork({ top }: { top: ReactNode }) {

@@ -1,6 +1,6 @@
+import { joined } from '#/i18n/words';
 import { Icon, Inline, Panel, Txt } from '#/ui/kit';
 import { inks } from '#/ui/theme';
-import { joined } from './wording';
 
 /** A quiet line after a small symbol, as a rule that of a place. */
 export function Detail({ text, icon = 'location_on' }: { text: string; icon?: string }) {

@@ -1,4 +1,5 @@
 import { fmt } from '#/i18n/numbers';
+import { joined } from '#/i18n/words';
 import { humanError, textOf } from '#/shell/errors/humanError';
 import type { StatusTable } from '#/ui/kit';
 import type { WorkQuote } from './board';
@@ -15,9 +16,6 @@ export const MY_QUOTE_STATUS: StatusTable = {
   rejected: ['Kisi aur ko mila', 'neutral'],
   withdrawn: ['Withdrawn', 'neutral'],
 };
-
-export const joined = (...parts: (string | number | null | false)[]): string =>
-  parts.filter(Boolean).join(' · ');
 
 export const qtyText = ({ qty, unit }: { qty: number | null; unit: string | null }): string =>
   qty ? `${fmt(qty)} ${unit ?? ''}`.trim() : '';

@@ -3,7 +3,7 @@ import type { TextInput } from 'react-native';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
-import { type ProjectMember, roleLabel } from '#/shell/session/projects';
+import { memberLabel, type ProjectMember, roleLabel } from '#/shell/session/projects';
 import { Card, Chip, Inline, Input, PrimaryButton, Txt, useForm } from '#/ui/kit';
 import {
   createCommunityPost,
@@ -16,7 +16,6 @@ import {
   activeMentionIds,
   cursorAfterEdit,
   insertMentionAt,
-  memberLabel,
   mentionQueryAt,
   type PickedMention,
   suggestMembers,

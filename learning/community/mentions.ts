@@ -1,5 +1,5 @@
 import { contains } from '#/i18n/words';
-import type { ProjectMember } from '#/shell/session/projects';
+import { memberLabel, type ProjectMember } from '#/shell/session/projects';
 
 /** Somebody picked from the suggestions, and the name that went into the text for them. */
 export type PickedMention = { id: string; name: string };
@@ -31,9 +31,6 @@ export function insertMentionAt(text: string, cursor: number, name: string) {
 export const activeMentionIds = (text: string, picked: readonly PickedMention[]): string[] => [
   ...new Set(picked.filter(({ name }) => text.includes(`@${name}`)).map(({ id }) => id)),
 ];
-
-export const memberLabel = ({ full_name, email }: ProjectMember): string =>
-  full_name || email || '';
 
 export function suggestMembers(members: readonly ProjectMember[], query: string | null) {
   if (query === null) return [];

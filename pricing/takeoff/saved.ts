@@ -6,7 +6,7 @@ import { randomInt } from '#/platform/random';
 import { succeeded } from '#/platform/succeeded';
 import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
-import { phoneTable } from '#/shell/storage/phone';
+import { latestFirst, phoneTable } from '#/shell/storage/phone';
 import { AccurateInput } from './input';
 
 const AccEstimateEntry = v.object({
@@ -35,7 +35,7 @@ const tableOf = (scope: string) =>
 
 /** Newest first. A store that can't be read throws: that is no empty list. */
 export const listAccEstimates = async (scope: string) =>
-  (await tableOf(scope).list()).sort((a, b) => b.updatedAt.localeCompare(a.updatedAt));
+  (await tableOf(scope).list()).sort(latestFirst);
 export const accEstimatesOf = query('accEstimates', listAccEstimates);
 
 export const getAccEstimate = (scope: string, id: string) => tableOf(scope).get(id);

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { prettyDate } from '#/i18n/days';
+import { joined } from '#/i18n/words';
 import { useAuth } from '#/shell/session/session';
 import {
   Card,
@@ -43,7 +44,7 @@ export function SignOff(props: {
           <Card key={at}>
             <Inline>
               <Txt kind="strong" grow>
-                {[`✍ ${name}`, prettyDate(signer.date)].filter(Boolean).join(' · ')}
+                {joined(`✍ ${name}`, prettyDate(signer.date))}
               </Txt>
               {signers.length > 1 && !locked && (
                 <IconButton

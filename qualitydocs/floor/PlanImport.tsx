@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { counted } from '#/i18n/words';
+import { counted, joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
 import { Checkbox, FormSheet, GhostButton, Stack, Txt } from '#/ui/kit';
@@ -83,7 +83,7 @@ function Steps({ plan, segments, add, onClose }: Props & { onClose: () => void }
               title={
                 one === EMPTY_CHECKLIST
                   ? 'Bina checklist (baad me points add karein)'
-                  : [one.title, one.group].filter(Boolean).join(' · ')
+                  : joined(one.title, one.group)
               }
               chosen={one.id === template.id}
               onPress={() => setTemplate(one)}

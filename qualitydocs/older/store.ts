@@ -1,8 +1,9 @@
 // One store for all users of the phone, and no copy anywhere else. A write answers whether it
 // worked. Calls take effect in their order.
+
 import { succeeded } from '#/platform/succeeded';
 import { query } from '#/shell/data/queries';
-import { phoneTable } from '#/shell/storage/phone';
+import { latestFirst, phoneTable } from '#/shell/storage/phone';
 import { stamped } from '../model/stamps';
 import { type ProjectV1, type ProjectV1Summary, projectShape, summaryShape } from './model';
 
@@ -18,7 +19,7 @@ const table = phoneTable({
 
 /** The last saved first. A store that can't be read throws: that is no empty list. */
 export const listProjects = async (): Promise<ProjectV1Summary[]> =>
-  (await table.list()).sort((a, b) => b.updatedAt.localeCompare(a.updatedAt));
+  (await table.list()).sort(latestFirst);
 
 /** Under the index's name, so that every write loads it again. */
 export const olderProjects = query(INDEX, listProjects);

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { prettyDate } from '#/i18n/days';
+import { joined } from '#/i18n/words';
 import {
   Checkbox,
   GhostButton,
@@ -75,7 +76,7 @@ export function PdfSelectModal(props: {
           <Checkbox
             key={visit.id}
             label={`📅 ${prettyDate(visit.date)}`}
-            hint={[visit.coverage, visitQuantity(segment, visit)].filter(Boolean).join(' · ')}
+            hint={joined(visit.coverage, visitQuantity(segment, visit))}
             {...choice(visit)}
           />
         ))}

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { prettyDate } from '#/i18n/days';
+import { joined } from '#/i18n/words';
 import { Chip, Fold, Inline, Row, Rows, Txt } from '#/ui/kit';
 import { ImageGalleryModal } from '../gallery/ImageGalleryModal';
 import { visitsByDate } from '../model/checks';
@@ -37,7 +38,7 @@ export function Visits({ segment, onOpen }: { segment: Segment; onOpen: (id: str
           return (
             <Row
               key={visit.id}
-              title={[`📅 ${prettyDate(visit.date)}`, visit.coverage].filter(Boolean).join(' · ')}
+              title={joined(`📅 ${prettyDate(visit.date)}`, visit.coverage)}
               meta={visitQuantity(segment, visit)}
               arrow={!hasPhotos}
               end={

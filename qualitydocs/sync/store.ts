@@ -1,7 +1,7 @@
 import * as v from '@badrap/valita';
 import { inTurn } from '#/platform/inTurn';
 import { query } from '#/shell/data/queries';
-import { phoneTable } from '#/shell/storage/phone';
+import { latestFirst, phoneTable } from '#/shell/storage/phone';
 import { documentShape, type ProjectV2 } from '../model/document';
 import { stamped } from '../model/stamps';
 import {
@@ -36,8 +36,7 @@ const documents = phoneTable<ProjectV2, ProjectV2Summary>({
   summaryShape,
 });
 
-const newestFirst = async () =>
-  (await documents.list()).sort((a, b) => b.updatedAt.localeCompare(a.updatedAt));
+const newestFirst = async () => (await documents.list()).sort(latestFirst);
 
 export const listProjectsV2 = (): Promise<ProjectV2Summary[]> => newestFirst().catch(() => []);
 

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { monogram } from '#/accounts/home';
+import { joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
 import { useInView } from '#/shell/navigation/useInView';
@@ -113,9 +114,7 @@ function Project({ membership }: { membership: ProjectMembership }) {
           {project.location}
         </Txt>
       ) : null}
-      <Txt kind="small">
-        {[roleLabel(project_role), project?.project_type].filter(Boolean).join(' · ')}
-      </Txt>
+      <Txt kind="small">{joined(roleLabel(project_role), project?.project_type)}</Txt>
     </Row>
   );
 }

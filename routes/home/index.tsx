@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { featuresFor, greeting, monogram } from '#/accounts/home';
+import { joined } from '#/i18n/words';
 import { now } from '#/platform/clock';
 import { useMembership } from '#/shell/session/membership';
 import type { OrgMembership } from '#/shell/session/organizations';
@@ -110,7 +111,7 @@ function NoProjects({ owned }: { owned: OrgMembership[] }) {
 function Project({ membership }: { membership: ProjectMembership }) {
   const { project_id, project_role, projects: project } = membership;
   const name = project?.name || 'Project';
-  const about = [project?.location, project?.project_type].filter(Boolean).join(' · ');
+  const about = joined(project?.location, project?.project_type);
   return (
     <Row icon={monogram(name)} title={name} oneLine to={`/project/${project_id}`}>
       <Stack gap="xs">

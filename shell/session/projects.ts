@@ -120,3 +120,12 @@ export const listProjectMembers = (projectId: string) =>
   call('list_project_members', { p_project: projectId });
 
 export const membersOf = query('members', listProjectMembers);
+
+export const memberLabel = ({ full_name, email }: ProjectMember): string =>
+  full_name || email || '';
+
+/** The members in one role, to choose from. */
+export const memberOptions = (members: readonly ProjectMember[], role: ProjectRole) =>
+  members
+    .filter(({ project_role }) => project_role === role)
+    .map((member) => ({ key: member.user_id, label: memberLabel(member) }));

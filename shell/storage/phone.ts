@@ -76,3 +76,8 @@ export function phoneTable<T extends Identified, S extends Identified>(table: {
     query: query(index, list),
   };
 }
+
+type Dated = { updatedAt: string };
+
+/** Sorts records by their last change. */
+export const latestFirst = (a: Dated, b: Dated) => b.updatedAt.localeCompare(a.updatedAt);

@@ -6,7 +6,7 @@ import { useProject } from '#/construction/useProject';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
-import { membersOf } from '#/shell/session/projects';
+import { memberOptions, membersOf } from '#/shell/session/projects';
 import {
   Buttons,
   Card,
@@ -50,9 +50,7 @@ export function NewRequest() {
   const { values, field, set, reset } = useForm(BLANK);
   const { items } = values;
 
-  const suppliers = (data.data?.members ?? [])
-    .filter(({ project_role }) => project_role === 'supplier')
-    .map(({ user_id, full_name, email }) => ({ key: user_id, label: full_name || email || '' }));
+  const suppliers = memberOptions(data.data?.members ?? [], 'supplier');
 
   const addItem = () => {
     const material = values.material.trim();

@@ -5,7 +5,7 @@ import { capitalised } from '#/i18n/words';
 import { useData } from '#/shell/data/queries';
 import { type Runner, useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
-import { membersOf } from '#/shell/session/projects';
+import { memberLabel, membersOf } from '#/shell/session/projects';
 import {
   Card,
   Columns,
@@ -141,7 +141,7 @@ function Papers({ request, stepper }: { request: MaterialRequest; stepper: Stepp
   const members = useData({ all: role !== 'supplier' && membersOf(projectId) }).data?.all;
   const nameOf = (supplier: string | null) => {
     const member = members?.find(({ user_id }) => user_id === supplier);
-    return supplier !== request.supplier_user_id && (member?.full_name || member?.email);
+    return supplier !== request.supplier_user_id && member && memberLabel(member);
   };
   const [tapped, setTapped] = useState('');
 

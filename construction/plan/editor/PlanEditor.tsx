@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { counted } from '#/i18n/words';
+import { counted, joined } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { Badge, Card, GhostButton, Inline, ListScreen, Row, TextButton } from '#/ui/kit';
 import { floorCosts } from '../../agreement/terms';
@@ -117,7 +117,7 @@ function SlabGuide({ plan: { terms, floors } }: { plan: Plan }) {
   if (!terms || floors.length === 0) return null;
   const chips = floorCosts(terms.floors).map(({ label }, place) => ({
     place,
-    text: [label, terms.floors[place]?.area].filter(Boolean).join(' · '),
+    text: joined(label, terms.floors[place]?.area),
   }));
   return (
     <Card>

@@ -1,5 +1,5 @@
 import { agreementErr } from '#/construction/agreement/wording';
-import { counted } from '#/i18n/words';
+import { counted, joined } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { IconButton, Inline, Stack, TextButton, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
@@ -28,13 +28,11 @@ export function StageLine(
   const { stage, activities, open, money, setOpen } = props;
   const { sum, ok, over } = addShares(activities);
   const divided = activities.length > 0;
-  const facts = [
+  const facts = joined(
     stage.floor_label,
     money(stage.amount),
     divided && counted(activities.length, 'activity', 'activities'),
-  ]
-    .filter(Boolean)
-    .join(' · ');
+  );
   return (
     <Stack gap="xs">
       <StageHead

@@ -12,6 +12,7 @@ import { Only } from '#/construction/Only';
 import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
 import { formatCurrency, formatMoney } from '#/i18n/numbers';
+import { joined } from '#/i18n/words';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import {
@@ -94,7 +95,7 @@ function Entry({ entry }: { entry: LedgerEntry }) {
   const remove = useAction(() => deleteLedgerEntry(entry.id), {
     confirm: {
       title: 'Delete entry?',
-      message: [label || head, amount].filter(Boolean).join(' · '),
+      message: joined(label || head, amount),
       label: 'Delete',
       danger: true,
     },
