@@ -43,7 +43,8 @@ export function ToastHost() {
     Animated.spring(shown, { toValue: 1, speed: 18, bounciness: 6, useNativeDriver }).start();
     const timer = setTimeout(() => {
       Animated.timing(shown, { toValue: 0, duration: 180, useNativeDriver }).start(
-        ({ finished }) => finished && setToast(null),
+        // The next toast may have come, and not be drawn yet.
+        () => setToast((present) => (present === toast ? null : present)),
       );
     }, KINDS[toast.kind].stays);
     return () => clearTimeout(timer);
