@@ -142,3 +142,5 @@ export function useSignIn() {
     withGoogle,
   };
 }
+
+export type SignInForm = ReturnType<typeof useSignIn>;

@@ -1,3 +1,4 @@
+import { FT_PER_M } from '#/calc/kit/units';
 import { exact } from '#/i18n/numbers';
 import { describeMaterial } from '#/pricing/rates/materials';
 import { M2_TO_SQFT, M3_TO_CFT } from '#/pricing/rates/units';
@@ -22,7 +23,7 @@ type KeyedLine = PerUnitLine & { material_key?: string };
 const MEASURES: Record<string, number>[] = [
   { sqft: 1, sqm: M2_TO_SQFT, m2: M2_TO_SQFT },
   { cft: 1, cum: M3_TO_CFT, m3: M3_TO_CFT },
-  { rft: 1, rmt: 3.28084 },
+  { rft: 1, rmt: FT_PER_M },
 ];
 
 /** How many of `to` one `from` holds; 1 where they measure different things. */
