@@ -91,6 +91,18 @@ test('a merge takes the newer check whole, and resolved beats open', () => {
   });
 });
 
+test("a change beats the copy it was made on, though that phone's clock is ahead", () => {
+  const theirs = onWall(answer({ remark: 'Worse' }))(newVilla(faulty));
+  const fiveMinutesAgo = Date.now() - 300_000;
+  vi.spyOn(Date, 'now').mockReturnValue(fiveMinutesAgo);
+  const mine = onWall((w) => ({ ...answer({ checked: true })(w), name: 'New' }))(theirs);
+  for (const doc of [mergeQualityDocs(mine, theirs), mergeQualityDocs(theirs, mine)]) {
+    expect(segmentsOf(doc)).toMatchObject([
+      { name: 'New', duringChecks: [{ responses: { [line]: { checked: true } } }] },
+    ]);
+  }
+});
+
 test.each(['before', 'after'] as const)('no later edit undoes an approved %s check', (stage) => {
   const check = newCheckInstance(stage);
   const approve = (w: Segment) => closeCheck(w, { ...check, note: 'Signed' }, 'Asha');

@@ -11,7 +11,11 @@ export const lineId = (): string => `it-${now().toString(36)}-${tail().toString(
 /** Dates in a document are UTC dates. */
 export const today = (): string => timestamp().slice(0, 10);
 
-export const stamped = <T extends { updatedAt: string }>(node: T): T => ({
-  ...node,
-  updatedAt: timestamp(),
-});
+/**
+ * The present time, or just after the node's own where that came from a clock which is ahead: else
+ * the next merge would undo the change with the very copy it was made on.
+ */
+export function stamped<T extends { updatedAt: string }>(node: T): T {
+  const last = Date.parse(node.updatedAt);
+  return { ...node, updatedAt: last > now() ? new Date(last + 1).toISOString() : timestamp() };
+}
