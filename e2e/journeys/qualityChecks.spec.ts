@@ -205,6 +205,27 @@ test('a full phone says so, and a slow submit tells its result without closing a
   await expect(page).toHaveURL(/editcl/);
 });
 
+test('a visit that is put right and submitted again is no longer said to be on hold', async ({
+  browser,
+}) => {
+  const { project, builder } = await newWallSite();
+  const { page } = await openWall(browser, builder, project);
+  await button(page, 'Open Before check').click();
+  await button(page, '✓ Approve start of work').click();
+  await solveSum(page, 'Approve');
+  await button(page, '＋ New during check').click();
+  await page.getByLabel('Remark on point 1').fill('Leans');
+  await page.getByLabel('Is visit me kitna kaam hua?').fill('4');
+  await button(page, '✓ Submit during check').click();
+  await told(page, '₹40,000 hold pe hai — 1 issue');
+
+  await page.getByRole('button', { name: '1 daily check' }).click();
+  await page.getByRole('button', { name: '📅' }).click();
+  await tick(page, 'Plumb');
+  await button(page, '✓ Submit during check').click();
+  await told(page, '₹40,000 ka kaam DPR me record hua');
+});
+
 test("an administrator's picture and video show under a point", async ({ browser }) => {
   const { project, engineer } = await newWallSite();
   await admin.from('profiles').update({ app_role: 'admin' }).eq('id', engineer.id).throwOnError();

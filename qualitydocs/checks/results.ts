@@ -69,6 +69,7 @@ const snapshotShape = v.object({
     }),
   ),
 });
+export type CheckCopy = v.Infer<typeof snapshotShape>;
 
 export const projectCallShape = v.union(
   v.object({ kind: v.literal('work'), entry: workEntryShape }),
@@ -102,7 +103,7 @@ function workEntry(closed: Closed): WorkEntry {
   };
 }
 
-function snapshot(closed: Closed): v.Infer<typeof snapshotShape> {
+function snapshot(closed: Closed): CheckCopy {
   const { segment, check, floorName } = closed;
   return {
     ...shared(closed),

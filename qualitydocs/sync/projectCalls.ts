@@ -4,12 +4,17 @@ import { getWbsNodeMaterialPlan } from '#/construction/plan/wbs';
 import { resolveNodeMaterials } from '#/construction/plan/workMaterials';
 import { resolveWorkIssue } from '#/construction/progress/issues';
 import { syncQualityCheck } from '#/construction/progress/snapshots';
-import { logWork } from '#/construction/progress/workLog';
+import { listWorkLog, logWork } from '#/construction/progress/workLog';
 import { inTurn } from '#/platform/inTurn';
 import { reload } from '#/shell/data/queries';
 import { showToast } from '#/shell/errors/toast';
 import { phoneValue } from '#/shell/storage/phone';
-import { type ProjectCall, projectCallShape, type WorkEntry } from '../checks/results';
+import {
+  type CheckCopy,
+  type ProjectCall,
+  projectCallShape,
+  type WorkEntry,
+} from '../checks/results';
 import { uid } from '../model/stamps';
 import { signedInUser } from './queues';
 
@@ -55,11 +60,19 @@ async function bookWork(entry: WorkEntry, booked: Booked): Promise<void> {
   booked.materials = items.length;
 }
 
+/** The work went first. Its check may then release it: the line was ticked, or its issue resolved. */
+async function bookCheck(snapshot: CheckCopy, booked: Booked): Promise<void> {
+  await syncQualityCheck(snapshot);
+  if (booked.held <= 0) return;
+  const day = await listWorkLog(snapshot.projectId, snapshot.date).catch(() => []);
+  booked.held = day.find(({ id }) => id === snapshot.workLogId)?.earned_held ?? booked.held;
+}
+
 async function send({ id, call }: Waiting): Promise<void> {
   const booked = awaited.get(id) ?? nothingBooked();
   try {
     if (call.kind === 'work') await bookWork(call.entry, booked);
-    else if (call.kind === 'check') await syncQualityCheck(call.snapshot);
+    else if (call.kind === 'check') await bookCheck(call.snapshot, booked);
     else await resolveWorkIssue(call.issueId);
     if (booked.state === 'waiting') booked.state = 'recorded';
   } catch (error) {
