@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
+import { useNarrow } from './layout';
 import { labelled, type OptionKey, type Options } from './options';
 import { Sideways } from './Sideways';
 import { Text } from './Text';
@@ -10,6 +11,8 @@ import type { Bound } from './useForm';
 export function Tabs<Key extends OptionKey>(
   props: Bound<Key> & { options: Options<Key>; tight?: boolean; iconOf?: (key: Key) => string },
 ) {
+  // On a small phone they scroll anyway, and need not crowd.
+  const tight = useNarrow() ? false : props.tight;
   const options = labelled(props.options);
   const late = options.findIndex(({ key }) => key === props.value) >= options.length / 2;
   return (
@@ -24,11 +27,7 @@ export function Tabs<Key extends OptionKey>(
               aria-selected={chosen}
               android_ripple={{ color: colors.ripple }}
               onPress={() => props.onChange(key)}
-              style={[
-                styles.tab,
-                props.tight && styles.tight,
-                chosen && { borderColor: colors.primary },
-              ]}
+              style={[styles.tab, tight && styles.tight, chosen && { borderColor: colors.primary }]}
             >
               {props.iconOf ? (
                 <Icon

@@ -20,7 +20,7 @@ import {
 } from 'react-native';
 import { leftToRight } from '#/platform/direction';
 import { IconButton } from './buttons';
-import { useTextStart } from './Direction';
+import { RightToLeft, useTextStart } from './Direction';
 import { useNextKey } from './FieldOrder';
 import { Icon } from './Icon';
 import { ui } from './styles';
@@ -103,6 +103,7 @@ export function TextField({ label, hint, error, grow, ...input }: Props) {
 /** A number as it is typed: read it with `num`. `whole` leaves the point off the keyboard. */
 export function NumberField(props: Props & { unit?: string; whole?: boolean }) {
   const { label, hint, error, grow, unit, whole, style, ...input } = props;
+  const textAlign = useContext(RightToLeft) ? 'right' : 'left';
   return (
     <Field label={label} hint={hint} error={error} style={grow && styles.grow}>
       <Box
@@ -113,7 +114,7 @@ export function NumberField(props: Props & { unit?: string; whole?: boolean }) {
         // A number and its unit read alike in every language.
         frame={leftToRight}
         after={unit ? <Text style={styles.unit}>{unit}</Text> : null}
-        style={[{ textAlign: 'left' }, style]}
+        style={[{ textAlign }, style]}
         {...input}
       />
     </Field>

@@ -12,6 +12,9 @@ import { colors, radius, spacing } from './theme';
 type Holder = { children: ReactNode; style?: StyleProp<ViewStyle> };
 type Spaced = Holder & { gap?: keyof typeof spacing; grow?: boolean };
 
+/** The smallest phones. */
+export const useNarrow = () => useWindowDimensions().width < 360;
+
 /** One under the other. Screens, cards and sheets do this by themselves. */
 export function Stack({ children, gap = 'md', grow, style }: Spaced) {
   return <View style={[{ gap: spacing[gap] }, grow && styles.grow, style]}>{children}</View>;

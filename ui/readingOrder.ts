@@ -13,8 +13,11 @@ const LATIN_RUN = /[+−≈₹#@]*[A-Za-z\d](?:[ -'*-Z_a-z²³°×₹]*[A-Za-z\d
 const TURNED: Record<string, string> = { '←': '→', '→': '←', '▸': '◂', '↗': '↖', '↳': '↲' };
 const turned = (text: string) => text.replace(/[←→▸↗↳]/g, (arrow) => TURNED[arrow] ?? arrow);
 
-/** These arrows point across the page, where one between two English words points along its line. */
-const POINTING = /^([←‹↳] )?(.+?)( [→›▸])?$/;
+/**
+ * A symbol before a label and an arrow after it belong to the page, as an icon does. An arrow between
+ * two English words belongs to their line.
+ */
+const LABEL = /^((?:[←‹↳•]|[\u2300-\uFFFF]+)\s+)?(.+?)( [→›▸])?$/;
 
 function isUrduSentence(text: string): boolean {
   const words = text.split(/\s/).filter((word) => hasUrdu(word) || hasLatin(word));
@@ -26,8 +29,8 @@ export function inReadingOrder(text: string): string {
   if (hasUrdu(text))
     return isUrduSentence(text) ? RIGHT_TO_LEFT + turned(text).replace(LATIN_RUN, apart) : text;
   if (text === '›') return RIGHT_TO_LEFT + text;
+  const [, before = '', words = '', after = ''] = LABEL.exec(text) ?? [];
+  if (before || after) return RIGHT_TO_LEFT + turned(before) + apart(words) + turned(after);
   // A phone would make "10 / 3" of "3 / 10", and put "₹" and "−" behind their amount.
-  if (!hasLatin(text)) return /\d/.test(text) ? LEFT_TO_RIGHT + text : text;
-  const [, before = '', words = '', after = ''] = POINTING.exec(text) ?? [];
-  return before || after ? RIGHT_TO_LEFT + turned(before) + apart(words) + turned(after) : text;
+  return /\d/.test(text) && !hasLatin(text) ? LEFT_TO_RIGHT + text : text;
 }

@@ -4,7 +4,11 @@ import { Txt } from '#/ui/kit';
 export function Contact({ of }: { of: { email: string | null; mobile: string | null } }) {
   return (
     <>
-      {of.email ? <Txt kind="muted">{of.email}</Txt> : null}
+      {of.email ? (
+        <Txt kind="muted" numberOfLines={1}>
+          {of.email}
+        </Txt>
+      ) : null}
       {of.mobile ? <Txt kind="muted">{of.mobile}</Txt> : null}
     </>
   );

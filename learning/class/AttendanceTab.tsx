@@ -42,6 +42,7 @@ export function AttendanceTab({ batch, students }: { batch: string; students: St
       rows={() => students}
       row={(student, statuses) => (
         <StudentRow
+          crowded
           student={student}
           end={ATTENDANCE_STATUSES.map(({ status, letter, tone }) => (
             <StatusButton

@@ -31,7 +31,7 @@ export function LevelHero(props: {
           {ctx.batch ? (
             <Inline wrap style={styles.batch}>
               <Txt kind="small" style={styles.white}>
-                {ctx.enrollment ? `${ctx.batch} · ` : ctx.batch}
+                {ctx.enrollment ? `${ctx.batch}\u00a0·\u00a0` : ctx.batch}
               </Txt>
               <Txt kind="small" style={styles.white}>
                 {ctx.enrollment}

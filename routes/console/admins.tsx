@@ -7,6 +7,7 @@ import {
   promoteToAdmin,
 } from '#/accounts/console/admins';
 import { ConsoleGate } from '#/accounts/console/ConsoleGate';
+import { Contact } from '#/accounts/console/Contact';
 import { APP_ROLE_LABEL } from '#/accounts/console/users';
 import { EmailInput } from '#/accounts/profile/inputs';
 import { Alert } from '#/platform/alert';
@@ -81,9 +82,10 @@ function AdminCard({ admin }: { admin: Admin }) {
     <Card>
       <Row
         title={admin.full_name || admin.email || 'Admin'}
-        meta={admin.email}
         end={<Badge label={role} tone={isSuper ? 'secondary' : 'primary'} />}
-      />
+      >
+        <Contact of={{ email: admin.email, mobile: null }} />
+      </Row>
       {isSuper ? <Txt kind="muted">Super admins have all powers.</Txt> : <Switches admin={admin} />}
     </Card>
   );

@@ -71,7 +71,7 @@ export default function LecturesLibrary() {
                 {...field('youtubeUrl')}
               />
               <Buttons>
-                <GhostButton label="Cancel" onPress={() => setAdding(false)} />
+                <GhostButton label="Cancel" tone="neutral" onPress={() => setAdding(false)} />
                 <PrimaryButton label="Add lecture" action={add} />
               </Buttons>
             </Card>
