@@ -66,7 +66,7 @@ export function Row(props: {
   );
   const ending =
     end || end === 0 ? (
-      <View style={styles.end}>
+      <View style={[styles.end, onPress && !arrow && styles.beside]}>
         {typeof end === 'object' ? (
           <View style={styles.ends}>{end}</View>
         ) : (
@@ -144,6 +144,7 @@ const styles = StyleSheet.create({
   words: { flex: 1 },
   title: { fontFamily: fonts.medium },
   end: { maxWidth: '55%' },
+  beside: { marginStart: spacing.sm },
   ends: {
     alignItems: 'center',
     flexDirection: 'row',

@@ -175,6 +175,7 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     justifyContent: 'space-between',
     margin: -spacing.sm,
+    marginTop: -spacing.xs,
   },
   sharing: { flexGrow: 1, maxWidth: '100%', minWidth: '30%', paddingHorizontal: spacing.lg },
   small: { minHeight: TARGET, minWidth: TARGET, paddingHorizontal: spacing.lg },

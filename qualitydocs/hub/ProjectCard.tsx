@@ -38,7 +38,7 @@ export function ProjectCard(props: { summary: ProjectV2Summary; onDeleted: () =>
   });
 
   return (
-    <Card style={{ gap: 4, paddingBottom: 4 }}>
+    <Card>
       <Row
         icon="🗂️"
         title={name}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useAction } from '#/shell/data/useAction';
 import { driveConnected } from '#/shell/drive/connection';
-import { Card, Inline, Row, TextButton } from '#/ui/kit';
+import { Card, Links, Row, TextButton } from '#/ui/kit';
 import { askToConfirm } from '#/ui/questions';
 import { NamePrompt } from '../hub/NamePrompt';
 import { removeDocument } from '../hub/removeDocument';
@@ -52,7 +52,7 @@ export function DocumentCard(props: { summary: ProjectV2Summary; onChanged: () =
   });
 
   return (
-    <Card style={{ gap: 8, paddingBottom: 4 }}>
+    <Card>
       <Row
         icon="🏗️"
         title={name}
@@ -61,10 +61,10 @@ export function DocumentCard(props: { summary: ProjectV2Summary; onChanged: () =
         to={{ pathname: '/quality2/project', params: { pid: id } }}
       />
       <Standing summary={summary} />
-      <Inline between>
+      <Links>
         <TextButton label="✎ Rename" onPress={() => setRenaming(true)} />
         <TextButton label="🗑 Delete" tone="error" action={remove} />
-      </Inline>
+      </Links>
       {renaming && (
         <NamePrompt
           title="Rename project"

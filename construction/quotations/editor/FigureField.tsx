@@ -2,12 +2,7 @@ import { useState } from 'react';
 import { signedNum } from '#/i18n/numbers';
 import { type Bound, NumberField } from '#/ui/kit';
 
-type Props = Bound<number> & {
-  label?: string;
-  placeholder?: string;
-  unit?: string;
-  whole?: boolean;
-};
+type Props = Bound<number> & { label?: string; placeholder?: string; whole?: boolean };
 
 /** Keeps the typed text while it has the focus, or the point of "150." could never be typed. */
 export function FigureField({ value, onChange, ...field }: Props) {

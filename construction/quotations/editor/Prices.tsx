@@ -77,12 +77,7 @@ function Item(props: {
           value={item.unit}
           onChange={(unit) => change({ unit })}
         />
-        <FigureField
-          placeholder="Rate"
-          unit="₹"
-          value={item.rate}
-          onChange={(rate) => change({ rate })}
-        />
+        <FigureField placeholder="Rate" value={item.rate} onChange={(rate) => change({ rate })} />
       </Columns>
       <Txt kind="strong" style={{ alignSelf: 'flex-end' }}>
         {rupees(itemAmount(item))}

@@ -1,7 +1,7 @@
 import { fmt, inr } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
 import { share } from '#/shell/share';
-import { Buttons, Fact, GhostButton, Input, Notice, Panel, PrimaryButton } from '#/ui/kit';
+import { Columns, Fact, GhostButton, Input, Notice, Panel, PrimaryButton } from '#/ui/kit';
 import { type EstimationResult, perSqft } from '../bill';
 import { titleOf } from '../estimates';
 import { type BoqReport, exportBoqCsv, exportBoqPdf } from '../report';
@@ -41,14 +41,14 @@ export function Step7Result() {
         tone={!comparison ? 'neutral' : comparison.grand.delta ? 'warning' : 'success'}
         text={statusOf(comparison)}
       />
-      <Buttons>
+      <Columns min={130}>
         <GhostButton label="💾 Save draft" action={save} disabled={submit.busy} />
         <PrimaryButton label="✅ Submit" action={submit} disabled={save.busy} />
-      </Buttons>
-      <Buttons>
+      </Columns>
+      <Columns min={130}>
         <GhostButton label="📄 PDF" action={pdf} />
         <GhostButton label="📊 Excel" action={csv} />
-      </Buttons>
+      </Columns>
 
       {comparison && <Changes diff={comparison} />}
       <Bill result={result} />
