@@ -1,7 +1,7 @@
 import { fmt, inr } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
 import { share } from '#/shell/share';
-import { Columns, Fact, GhostButton, Input, Notice, Panel, PrimaryButton } from '#/ui/kit';
+import { Buttons, Fact, GhostButton, Input, Notice, Panel, PrimaryButton } from '#/ui/kit';
 import { type EstimationResult, perSqft } from '../bill';
 import { titleOf } from '../estimates';
 import { type BoqReport, exportBoqCsv, exportBoqPdf } from '../report';
@@ -41,20 +41,23 @@ export function Step7Result() {
         tone={!comparison ? 'neutral' : comparison.grand.delta ? 'warning' : 'success'}
         text={statusOf(comparison)}
       />
-      <Columns min={130}>
-        <GhostButton label="💾 Save draft" action={save} disabled={submit.busy} />
-        <PrimaryButton label="✅ Submit" action={submit} disabled={save.busy} />
-      </Columns>
-      <Columns min={130}>
-        <GhostButton label="📄 PDF" action={pdf} />
-        <GhostButton label="📊 Excel" action={csv} />
-      </Columns>
+      <Buttons>
+        <GhostButton label="💾 Save draft" action={save} disabled={submit.busy} style={HALF} />
+        <PrimaryButton label="✅ Submit" action={submit} disabled={save.busy} style={HALF} />
+      </Buttons>
+      <Buttons>
+        <GhostButton label="📄 PDF" action={pdf} style={HALF} />
+        <GhostButton label="📊 Excel" action={csv} style={HALF} />
+      </Buttons>
 
       {comparison && <Changes diff={comparison} />}
       <Bill result={result} />
     </>
   );
 }
+
+/** Two rows of two buttons share one middle. */
+const HALF = { flexBasis: 0 };
 
 const useExport = (send: (report: BoqReport) => Promise<boolean>, report: BoqReport) =>
   useAction(() => share('Share failed', () => send(report)), {
