@@ -87,13 +87,14 @@ create index on public.salary_payments (project_id, period);
 create index on public.salary_payments (user_id);
 create index on public.salary_payments (paid_by);
 
--- The salary of a month that was over and paid, in whole or part, when the terms were changed.
+-- The terms of a month that was over and paid, in whole or part, when the terms were changed.
 create table public.past_salaries (
   project_id uuid not null references public.projects on delete cascade,
   user_id uuid not null references public.profiles on delete cascade,
   period text not null check (period ~ '^\d{4}-\d{2}$'),
   salary_type text not null check (salary_type in ('monthly', 'daily')),
   salary_amount numeric(14, 2) not null check (salary_amount >= 0),
+  weekly_off smallint check (weekly_off between 0 and 6),
   primary key (project_id, user_id, period)
 );
 create index on public.past_salaries (user_id);
@@ -289,13 +290,14 @@ begin
         when day < e.joined_on then null
         when exists (select from public.site_attendance where project_id = project and user_id = person
                      and work_date between day - 1 and day and private.site_day(in_at) = day) then 'present'
-        when extract(dow from day) = e.weekly_off
+        when extract(dow from day) = case when past.period is null then e.weekly_off else past.weekly_off end
           and day between coalesce(e.joined_on, private.site_day(m.created_at)) and coalesce(e.inactive_on, day) then 'week_off'
         else (select case leave_type when 'unpaid' then 'leave' else 'paid_leave' end from public.leave_requests
               where project_id = project and user_id = person and status = 'approved' and day between from_date and to_date
               order by decided_at desc, id limit 1)
       end)
     from public.project_members m left join public.staff_employment e using (project_id, user_id)
+    left join public.past_salaries past on (past.project_id, past.user_id, past.period) = (project, person, to_char(day, 'YYYY-MM'))
     where m.project_id = project and m.user_id = person);
 end $$;
 
@@ -350,9 +352,9 @@ declare
   caller uuid := private.lock_as_builder(p_project);
 begin
   perform private.require_staff(p_project, p_user);
-  -- Else a raise would put every paid month back on the list, for the difference.
-  insert into public.past_salaries (project_id, user_id, period, salary_type, salary_amount)
-  select distinct project_id, user_id, period, salary_type, salary_amount
+  -- Else a raise or a new weekly off would put every paid month back on the list, for the difference.
+  insert into public.past_salaries (project_id, user_id, period, salary_type, salary_amount, weekly_off)
+  select distinct project_id, user_id, period, salary_type, salary_amount, weekly_off
   from public.staff_employment join public.salary_payments using (project_id, user_id)
   where project_id = p_project and user_id = p_user and period < to_char(private.today(), 'YYYY-MM')
   on conflict do nothing;

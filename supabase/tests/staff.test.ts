@@ -169,6 +169,21 @@ test('a raise counts from the running month, and leaves paid months as they were
   expect(await refusal(more)).toMatch('already paid');
 });
 
+test.each([
+  [null, 0, 800],
+  [0, 1, 4000],
+])('a weekly off changed from %s to %s recounts no paid month', async (was, now, p_amount) => {
+  const { him, builder, employ, mark, payroll } = await newStaffedSite();
+  const offOn = (p_weekly_off: number | null) =>
+    employ('daily', 800, { p_joined_on: '2024-02-01', p_weekly_off });
+  await offOn(was);
+  await ok(mark('2024-02-05', 'present')); // a Monday
+  await ok(builder.rpc('pay_salary', { ...him, p_period: '2024-02', p_amount }));
+  await offOn(now);
+  expect(await payroll('2024-02')).toMatchObject([{ computed_amount: p_amount }]);
+  expect(await payroll('2024-04')).toMatchObject([{ week_offs: 4 + now }]);
+});
+
 test.each(['inactive', 'removed'])('who is %s is paid up to his last day', async (how) => {
   const { site, employ, mark, payroll } = await newStaffedSite();
   const terms = { p_joined_on: '2024-02-01', p_weekly_off: 0 };
