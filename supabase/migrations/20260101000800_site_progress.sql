@@ -189,6 +189,8 @@ declare
   work text := private.required(p_title, 'title');
   day date := private.required_day(p_date);
   priced boolean := private.sees_money(p_project);
+  sent text := private.one_of(p_quality_status, array['ok', 'issues', 'pending'], 'quality status');
+  unresolved integer;
 begin
   perform private.required(p_id, 'id');
   if p_source = 'manual' and p_quality_status = 'issues' then -- without an issue to resolve, its value would be held for good
@@ -202,11 +204,12 @@ begin
       resolved_by = null, resolved_name = null, resolution = null, resolved_at = null;
   end if;
 
+  -- A check knows nothing of the issues that members have raised on its work.
+  unresolved := private.count_open_issues(p_project, p_id);
   insert into public.work_log as w (id, project_id, work_date, title, qty, unit, location, quality_status, open_issues,
     segment_ref, wbs_node_id, note, source, author_id)
   values (p_id, p_project, day, work, private.number(p_qty, 'quantity'), private.trimmed(p_unit), private.trimmed(p_location),
-    private.one_of(p_quality_status, array['ok', 'issues', 'pending'], 'quality status'),
-    greatest(p_open_issues, private.count_open_issues(p_project, p_id)), p_segment_ref,
+    case when unresolved > 0 then 'issues' else sent end, greatest(p_open_issues, unresolved), p_segment_ref,
     -- Quality documents keep node ids on the phone, also of nodes that have left the plan since.
     (select id from public.project_wbs_nodes where id = p_wbs_node_id and project_id = p_project),
     private.trimmed(p_note), private.one_of(p_source, array['manual', 'quality'], 'source'), caller)

@@ -75,6 +75,10 @@ test('manual work with issues is held until its issue is resolved, and staff see
   expect(await raise()).toEqual({ id: crack.p_id, notification_ids: [] });
   expect(await open()).toHaveLength(1);
   expect(await held()).toBe(12_000);
+  await log({ p_quality_status: 'ok' });
+  expect(await ok(team.rpc('list_work_log', { p_project }))).toMatchObject([
+    { quality_status: 'issues', open_issues: 1 },
+  ]);
   await ok(team.rpc('delete_work_log', { p_id: id }));
   expect(await open()).toEqual([]);
   expect(await plan()).toMatchObject([{ qty_done: 0, earned_amount: 0 }]);
