@@ -40,6 +40,11 @@ test('fifty bags are asked for, forty arrive, and the invoice is paid once', asy
   const builder = await phoneOf(browser, site.builder, site.at('material'));
 
   await beginRequest(supervisor, 'Cement', '50');
+  const material = supervisor.getByPlaceholder('Material', { exact: true });
+  await material.fill('Sand'); // typed, but not added
+  await button(supervisor, 'Send request').click();
+  await told(supervisor, '“Sand” list me nahi hai', 'Cancel');
+  await material.clear();
   await pressTwice(supervisor, 'Send request', 'create_material_request', 'Could not send');
   await expect(supervisor.getByText('Unassigned')).toBeVisible();
 

@@ -49,11 +49,11 @@ export function NewRequest() {
   const [open, setOpen] = useState(false);
   const { values, field, set, reset } = useForm(BLANK);
   const { items } = values;
+  const material = values.material.trim();
 
   const suppliers = memberOptions(data.data?.members ?? [], 'supplier');
 
   const addItem = () => {
-    const material = values.material.trim();
     if (!material) return;
     set({
       items: [...items, { material, qty: values.qty.trim() || undefined }],
@@ -89,6 +89,11 @@ export function NewRequest() {
       ),
     {
       check: () => items.length === 0 && ['No items', 'Add or auto-fill material items.'],
+      confirm: material && {
+        title: `“${material}” list me nahi hai`,
+        message: 'Ise request me jodne ke liye + dabayein.',
+        label: 'Iske bina bhejein',
+      },
       failed: 'Could not send',
       after: () => {
         reset('supplier', 'neededBy');
