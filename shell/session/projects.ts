@@ -39,7 +39,7 @@ export type ProjectRole = keyof typeof PROJECT_ROLE_LABEL;
 
 /** Those who run the site, as `private.is_site_team` knows them. */
 export const SITE_TEAM: readonly ProjectRole[] = ['builder', 'supervisor', 'engineer'];
-export const isSiteTeam = (role: string) => SITE_TEAM.some((one) => one === role);
+export const isSiteTeam = (role: string | null) => SITE_TEAM.some((one) => one === role);
 
 const LABELS: Record<string, string> = PROJECT_ROLE_LABEL;
 /** A role that the app doesn't know shows as it came. */

@@ -8,15 +8,15 @@ import { titleCased } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { openLink } from '#/platform/links';
 import { useData } from '#/shell/data/queries';
-import { membersOf, SITE_TEAM } from '#/shell/session/projects';
+import { isSiteTeam, membersOf } from '#/shell/session/projects';
 import { EmptyState, ListScreen, Row, SectionTitle, TextButton } from '#/ui/kit';
 
 export default function DrawingsScreen() {
-  const { id, has } = useProject();
-  const siteTeam = has(...SITE_TEAM);
+  const { id, role } = useProject();
+  const siteTeam = isSiteTeam(role);
   const data = useData({
     drawings: drawingsOf(id),
-    requests: (siteTeam || has('consultant')) && revisionRequestsOf(id),
+    requests: (siteTeam || role === 'consultant') && revisionRequestsOf(id),
     members: siteTeam && membersOf(id),
   });
   return (
@@ -25,7 +25,7 @@ export default function DrawingsScreen() {
       header={() => (
         <>
           <SectionTitle title="Drawings" />
-          {has('builder', 'engineer') ? <AddDrawing projectId={id} /> : null}
+          {role === 'builder' || role === 'engineer' ? <AddDrawing projectId={id} /> : null}
         </>
       )}
       divided
