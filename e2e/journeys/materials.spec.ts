@@ -2,7 +2,7 @@ import { expect, type Page, test } from '@playwright/test';
 import { cutOff, pressTwice } from '../network';
 import { admin, newSite, phoneOf } from '../people';
 import { beginRequest, withPhoto } from '../siteSteps';
-import { button } from '../steps';
+import { button, told } from '../steps';
 
 /** A site with 100 bags of cement. */
 async function stockedSite() {
