@@ -3,44 +3,7 @@
 # and many people handle a project's money at once, which the embedded backend's one connection can't show.
 set -euo pipefail
 cd "$(dirname "$0")/.."
-
-find_server() {
-  bin=$(ls -d /usr/lib/postgresql/*/bin 2>/dev/null | sort -V | tail -1)
-  [ -n "$bin" ] && ls "${bin%/bin}"/lib/plpgsql_check.so >/dev/null 2>&1
-}
-install='apt-get update -q && apt-get install -qy postgresql &&
-  apt-get install -qy postgresql-$(ls /usr/lib/postgresql | sort -V | tail -1)-plpgsql-check'
-if ! find_server; then
-  if [ -z "${CI:-}" ]; then
-    printf 'SQL not checked: this needs PostgreSQL with plpgsql_check. On Debian, as root:\n%s\n' "$install"
-    exit 0
-  fi
-  sudo=$([ "$(id -u)" = 0 ] || echo sudo)
-  $sudo env DEBIAN_FRONTEND=noninteractive sh -c "$install"
-  find_server
-fi
-
-folder=$(mktemp -d)
-as_user() { "$@"; }
-if [ "$(id -u)" = 0 ]; then # PostgreSQL refuses to run as root
-  chown postgres "$folder"
-  as_user() { runuser -u postgres -- "$@"; }
-fi
-stop() { as_user "$bin/pg_ctl" -D "$folder/data" -m immediate stop >/dev/null 2>&1 || true; rm -rf "$folder"; }
-trap stop EXIT
-
-cd "$folder"
-as_user "$bin/initdb" -D data -U supabase_admin -A trust -E UTF8 >/dev/null
-as_user "$bin/pg_ctl" -D data -w -l log -o "-c listen_addresses= -c wal_level=logical -k $folder" start >/dev/null || { cat log; exit 1; }
-cd "$OLDPWD"
-
-run() { psql -X -q -v ON_ERROR_STOP=1 -h "$folder" -d postgres -U "$@"; }
-run supabase_admin -c 'create role postgres login createrole createdb bypassrls'
-run supabase_admin -1 -f backend/sql/platform.sql
-for file in supabase/migrations/*.sql supabase/seeds/*.sql; do
-  echo "$file"
-  run postgres -1 -f "$file"
-done
+source backend/real-server.sh
 
 run supabase_admin -c 'create extension plpgsql_check'
 problems=$(run supabase_admin -At <<'SQL'

@@ -1,9 +1,10 @@
-import type { Page } from '@playwright/test';
+import type { Browser, Page } from '@playwright/test';
 import type { signInAs } from './people';
 
 /** What an area's `bench.ts` exports as `bench`. `open` begins to load a screen of the web build. */
 export type Bench = (
   open: (path: string, who?: Parameters<typeof signInAs>[1]) => Promise<Page>,
+  browser: Browser,
 ) => Promise<{ name: string; figure: string }[]>;
 
 /** Milliseconds from the start of a page until it shows this text. */

@@ -23,7 +23,7 @@ try {
       const page = await context.newPage();
       await page.goto(appUrl + path, { waitUntil: 'commit' });
       return page;
-    });
+    }, browser);
     for (const { name, figure } of figures) console.log(name.padEnd(52), figure);
     await Promise.all(browser.contexts().map((context) => context.close()));
   }

@@ -32,6 +32,7 @@ export { Card, CardTitle, Hero, Screen, SectionTitle } from './page';
 export { Fact, IconSquare, Row } from './Row';
 export { SearchableSelect } from './SearchableSelect';
 export { Sheet } from './Sheet';
+export { ShowMore } from './ShowMore';
 export { Sideways } from './Sideways';
 export { type Tone, tones, ui } from './styles';
 export { Table, type TableColumn } from './Table';

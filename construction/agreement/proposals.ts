@@ -1,5 +1,6 @@
 import * as v from '@badrap/valita';
 import { call } from '#/shell/data/call';
+import { history, NEWEST, type Page, paged } from '#/shell/data/history';
 import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
 import { MaterialRateItems } from './rates';
@@ -62,11 +63,27 @@ export type ProposalOf<K extends ProposalKind> = Extract<Proposal, { kind: K }>;
 type Payload<K extends ProposalKind> = ProposalOf<K>['payload'];
 
 /** Newest first, so the first of a kind is the current one. Empty for those who see no money. */
-export async function listProposals(p_project: string, status?: ProposalStatus) {
-  const proposals = await call('list_proposals', { p_project, p_status: status ?? null });
+export async function listProposals(
+  p_project: string,
+  status?: ProposalStatus,
+  { page = NEWEST, kind }: { page?: Page; kind?: ProposalKind } = {},
+) {
+  const proposals = await call('list_proposals', {
+    p_project,
+    p_status: status ?? null,
+    p_kind: kind ?? null,
+    ...paged(page),
+  });
   return proposals.map((row) => ({ ...row, ...Contents.parse(row, { mode: 'strip' }) }));
 }
-export const proposalsOf = query('proposals', listProposals);
+export const proposalsOf = history(
+  'proposals',
+  (id: string) => (page) => listProposals(id, undefined, { page }),
+);
+/** Of one kind: however many bills came since, the current one is the first. */
+export const proposalsOfKind = query('proposalsOfKind', (id: string, kind: ProposalKind) =>
+  listProposals(id, undefined, { kind }),
+);
 
 type Offer<K extends ProposalKind> = { kind: K; payload?: Partial<Payload<K>> };
 

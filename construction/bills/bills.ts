@@ -1,6 +1,7 @@
 import * as v from '@badrap/valita';
 import type { CostMethod } from '#/construction/agreement/terms';
 import { call } from '#/shell/data/call';
+import { history, NEWEST, paged } from '#/shell/data/history';
 import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
 
@@ -45,14 +46,20 @@ export type BillDraft = {
 };
 
 /** Newest first. Empty for those who see no money. */
-export async function listBills(p_project: string) {
-  const bills = await call('list_bills', { p_project });
+export async function listBills(p_project: string, page = NEWEST) {
+  const bills = await call('list_bills', { p_project, ...paged(page) });
   return bills.map((bill) => {
     const lines: RaBillLine[] = Lines.parse(bill.lines, { mode: 'strip' });
     return { ...bill, lines };
   });
 }
-export const billsOf = query('bills', listBills);
+export const billsOf = history('bills', (id: string) => (page) => listBills(id, page));
+
+/** All approved bills as one, with a line for each plan node: what a draft starts from. */
+export const billedOf = query('billed', async (p_project: string) => ({
+  status: 'approved',
+  lines: await call('get_billed_by_node', { p_project }),
+}));
 
 /** Takes the place of a bill that still waits. The backend leaves out work that is on hold. */
 export const createBill = (

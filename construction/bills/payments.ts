@@ -1,11 +1,17 @@
 import { call } from '#/shell/data/call';
+import { history, NEWEST, paged } from '#/shell/data/history';
 import { query } from '#/shell/data/queries';
 
 /** A payment that one side recorded. It counts once the other side has confirmed it. */
 export type PaymentReceipt = Awaited<ReturnType<typeof listReceipts>>[number];
 
-export const listReceipts = (p_project: string) => call('list_receipts', { p_project });
-export const receiptsOf = query('receipts', listReceipts);
+export const listReceipts = (p_project: string, page = NEWEST, status?: 'pending') =>
+  call('list_receipts', { p_project, p_status: status ?? null, ...paged(page) });
+export const receiptsOf = history('receipts', (id: string) => (page) => listReceipts(id, page));
+/** However old they are. */
+export const pendingReceiptsOf = query('pendingReceipts', (id: string) =>
+  listReceipts(id, NEWEST, 'pending'),
+);
 
 /** Without a milestone it is an advance; without a date it is today's. */
 export const claimPayment = (claim: {

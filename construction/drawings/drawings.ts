@@ -1,22 +1,23 @@
 import { pickFile } from '#/platform/pickFile';
 import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
-import { query } from '#/shell/data/queries';
+import { history, NEWEST } from '#/shell/data/history';
 import { connectDrive, driveConnected } from '#/shell/drive/connection';
 import { uploadPdfToDrive } from '#/shell/drive/drive';
 
 export type ProjectDrawing = Awaited<ReturnType<typeof listDrawings>>[number];
 
-export const listDrawings = (projectId: string) =>
+export const listDrawings = (projectId: string, page = NEWEST) =>
   ask(
     backend
       .from('project_drawings')
       .select()
       .eq('project_id', projectId)
       .order('created_at', { ascending: false })
-      .order('id'),
+      .order('id')
+      .range(...page),
   );
-export const drawingsOf = query('drawings', listDrawings);
+export const drawingsOf = history('drawings', (id: string) => (page) => listDrawings(id, page));
 
 export const addDrawing = (drawing: {
   id?: string;

@@ -1,6 +1,8 @@
 // What the site team asks of a consultant: a revised drawing, or the specification of a work.
+
 import * as v from '@badrap/valita';
 import { call } from '#/shell/data/call';
+import { history, NEWEST, paged } from '#/shell/data/history';
 import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
 
@@ -26,9 +28,12 @@ const raising = (request: NewRequest) => ({
 
 export type RevisionRequest = Awaited<ReturnType<typeof listRevisionRequests>>[number];
 
-export const listRevisionRequests = (p_project: string) =>
-  call('list_revision_requests', { p_project });
-export const revisionRequestsOf = query('revision requests', listRevisionRequests);
+export const listRevisionRequests = (p_project: string, page = NEWEST) =>
+  call('list_revision_requests', { p_project, ...paged(page) });
+export const revisionRequestsOf = history(
+  'revision requests',
+  (id: string) => (page) => listRevisionRequests(id, page),
+);
 
 export const raiseRevision = (request: NewRequest & { drawingId?: string | null }) =>
   call('raise_revision', { ...raising(request), p_drawing_id: request.drawingId ?? null });
@@ -49,11 +54,11 @@ export type WorkSpecRequest = Awaited<ReturnType<typeof listWorkSpecs>>[number];
 
 const Delivery = v.object({ spec_snapshot: lenient(DeliveredSpec, null) });
 
-export async function listWorkSpecs(p_project: string) {
-  const requests = await call('list_work_specs', { p_project });
+export async function listWorkSpecs(p_project: string, page = NEWEST) {
+  const requests = await call('list_work_specs', { p_project, ...paged(page) });
   return requests.map((request) => ({ ...request, ...Delivery.parse(request, { mode: 'strip' }) }));
 }
-export const workSpecsOf = query('work specs', listWorkSpecs);
+export const workSpecsOf = history('work specs', (id: string) => (page) => listWorkSpecs(id, page));
 
 export const raiseWorkSpec = (request: NewRequest & { wbsNodeId?: string | null }) =>
   call('raise_work_spec', { ...raising(request), p_wbs_node_id: request.wbsNodeId ?? null });

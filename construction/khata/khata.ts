@@ -1,7 +1,9 @@
 // The labour ledger's records. The backend shows and changes the user's own rows only.
+
 import { todayStr } from '#/i18n/days';
 import { inTurn } from '#/platform/inTurn';
 import { ask, backend, refuseIfUnchanged } from '#/shell/data/backend';
+import { everyRow } from '#/shell/data/history';
 import { query, reload } from '#/shell/data/queries';
 
 export type KhataWorker = Awaited<ReturnType<typeof listKhataWorkers>>[number];
@@ -14,21 +16,7 @@ async function owner(): Promise<string> {
   return session.user.id;
 }
 
-// No more than any backend gives in one answer, so a shorter page is the last.
-const PAGE = 1000;
 const NEWEST = { ascending: false };
-
-/** A balance is a sum over all time. A row added meanwhile shifts the pages: none counts twice. */
-async function everyRow<Row extends { id: string }>(
-  page: (from: number, to: number) => Promise<Row[]>,
-): Promise<Row[]> {
-  const rows = new Map<string, Row>();
-  for (let from = 0; ; from += PAGE) {
-    const some = await page(from, from + PAGE - 1);
-    for (const row of some) rows.set(row.id, row);
-    if (some.length < PAGE) return [...rows.values()];
-  }
-}
 
 export const listKhataWorkers = () =>
   ask(
@@ -67,8 +55,16 @@ const days = () =>
     .from('sub_khata_attendance')
     .select('id, worker_id, work_date, status, ot_hours, site, note');
 
+/** All of them: a balance is a sum over all time. */
 export const listKhataAttendance = () =>
-  everyRow((from, to) => ask(days().order('work_date', NEWEST).order('id').range(from, to)));
+  everyRow((page) =>
+    ask(
+      days()
+        .order('work_date', NEWEST)
+        .order('id')
+        .range(...page),
+    ),
+  );
 export const khataAttendance = query('khata attendance', listKhataAttendance);
 
 /** Today's rows by themselves: a tap in the roll call needn't fetch years of days again. */
@@ -101,7 +97,7 @@ export const markKhataAttendance = (mark: {
   });
 
 export const listKhataPayments = () =>
-  everyRow((from, to) =>
+  everyRow((page) =>
     ask(
       backend
         .from('sub_khata_payments')
@@ -109,7 +105,7 @@ export const listKhataPayments = () =>
         .order('paid_on', NEWEST)
         .order('created_at', NEWEST)
         .order('id')
-        .range(from, to),
+        .range(...page),
     ),
   );
 export const khataPayments = query('khata payments', listKhataPayments);

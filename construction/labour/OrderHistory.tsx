@@ -2,7 +2,7 @@
 import { useProject } from '#/construction/useProject';
 import { prettyDate, prettyMoment, todayStr } from '#/i18n/days';
 import { formatMoney, typedAmount } from '#/i18n/numbers';
-import { type Data, useData } from '#/shell/data/queries';
+import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
 import {
@@ -19,6 +19,7 @@ import {
   PrimaryButton,
   Row,
   Rows,
+  ShowMore,
   Spinner,
   Stack,
   Table,
@@ -31,6 +32,7 @@ import { Line } from './pieces';
 import { useOrderRights } from './useOrderRights';
 import {
   giveInstruction,
+  instructionsOf,
   markInstructionDone,
   type WorkInstruction,
   type WorkOrder,
@@ -133,18 +135,19 @@ export function Payments({ order, shown }: { order: WorkOrder; shown: boolean })
         </>
       )}
       <Loaded query={data} loading={null}>
-        {({ payments = [] }) =>
-          payments.length === 0 ? (
+        {({ payments }) =>
+          !payments?.rows.length ? (
             <Txt kind="muted">Abhi koi advance/payment record nahi.</Txt>
           ) : (
             <Rows>
-              {payments.map((payment) => (
+              {payments.rows.map((payment) => (
                 <Payment key={payment.id} payment={payment} />
               ))}
             </Rows>
           )
         }
       </Loaded>
+      <ShowMore of={data.data?.payments} />
     </>
   );
 }
@@ -163,13 +166,9 @@ function Payment({ payment: { kind, amount, paid_on, note } }: { payment: SubPay
   );
 }
 
-export function Instructions(props: {
-  order: WorkOrder;
-  shown: boolean;
-  data: Data<{ instructions: WorkInstruction[] }>;
-}) {
-  const { order, shown, data } = props;
+export function Instructions({ order, shown }: { order: WorkOrder; shown: boolean }) {
   const { id: projectId } = useProject();
+  const data = useData({ instructions: shown && instructionsOf(projectId, order.id) });
   const { manages, own } = useOrderRights(order);
   const { values, field, reset } = useForm({ text: '' });
   const text = values.text.trim();
@@ -194,15 +193,16 @@ export function Instructions(props: {
       )}
       <Loaded query={data} loading={<Spinner />}>
         {({ instructions }) =>
-          instructions.length === 0 ? (
+          !instructions?.rows.length ? (
             <Txt kind="muted">Koi instruction nahi.</Txt>
           ) : (
-            instructions.map((one) => (
+            instructions.rows.map((one) => (
               <Instruction key={one.id} given={one} closes={manages || own} />
             ))
           )
         }
       </Loaded>
+      <ShowMore of={data.data?.instructions} />
     </>
   );
 }

@@ -29,7 +29,7 @@ import { Earnings, Instructions, Payments } from './OrderHistory';
 import { PlanModal } from './PlanModal';
 import { Line, NotLoaded } from './pieces';
 import { useOrderRights } from './useOrderRights';
-import { acceptAsShown, basisLabel, instructionsOf, type WorkOrder } from './workOrders';
+import { acceptAsShown, basisLabel, openInstructionsOf, type WorkOrder } from './workOrders';
 
 /** `counts` are those of the order's own gang. */
 export function WorkOrderCard({ order, counts }: { order: WorkOrder; counts: LabourAttendance[] }) {
@@ -37,14 +37,15 @@ export function WorkOrderCard({ order, counts }: { order: WorkOrder; counts: Lab
   const { pays, manages, own } = useOrderRights(order);
   // Each loads by itself: the card stands without them.
   const money = useData({ account: subAccountOf(order.id) });
-  const told = useData({ instructions: instructionsOf(id, order.id) });
+  const told = useData({ instructions: openInstructionsOf(id) });
   const [expanded, setExpanded] = useState(false);
   const [sheet, setSheet] = useState<'plan' | 'bill'>();
   const close = () => setSheet(undefined);
 
   const account = money.data?.account;
   const bills = own || pays;
-  const open = told.data?.instructions.filter(({ status }) => status === 'open').length ?? 0;
+  const open =
+    told.data?.instructions.filter((one) => one.subcontractor_id === order.id).length ?? 0;
 
   return (
     <Card>
@@ -84,7 +85,7 @@ export function WorkOrderCard({ order, counts }: { order: WorkOrder; counts: Lab
       )}
       {/* These two stay mounted, so that what is typed outlasts folding the card. */}
       <Payments order={order} shown={expanded} />
-      <Instructions order={order} shown={expanded} data={told} />
+      <Instructions order={order} shown={expanded} />
       {sheet === 'plan' && <PlanModal order={order} onClose={close} />}
       {sheet === 'bill' && account && <BillModal order={order} account={account} onClose={close} />}
     </Card>

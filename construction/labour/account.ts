@@ -1,6 +1,8 @@
 // A work order's money. The backend works out every figure, so both sides read the same.
+
 import * as v from '@badrap/valita';
 import { call } from '#/shell/data/call';
+import { history, NEWEST, paged } from '#/shell/data/history';
 import { query } from '#/shell/data/queries';
 
 export type SubDailyEarning = Awaited<ReturnType<typeof getSubDailyEarnings>>[number];
@@ -33,9 +35,12 @@ export const getSubDailyEarnings = (p_subcontractor_id: string, p_days = 14) =>
   call('get_sub_daily_earnings', { p_subcontractor_id, p_days });
 export const subEarningsOf = query('subEarnings', getSubDailyEarnings);
 
-export const listSubPayments = (p_subcontractor_id: string) =>
-  call('list_sub_payments', { p_subcontractor_id });
-export const subPaymentsOf = query('subPayments', listSubPayments);
+export const listSubPayments = (p_subcontractor_id: string, page = NEWEST) =>
+  call('list_sub_payments', { p_subcontractor_id, ...paged(page) });
+export const subPaymentsOf = history(
+  'subPayments',
+  (id: string) => (page) => listSubPayments(id, page),
+);
 
 export const addSubPayment = (payment: {
   id: string;
@@ -58,9 +63,12 @@ export const addSubPayment = (payment: {
 
 export const deleteSubPayment = (p_id: string) => call('delete_sub_payment', { p_id });
 
-export const listSubcontractorBills = (p_project: string) =>
-  call('list_subcontractor_bills', { p_project });
-export const subBillsOf = query('subBills', listSubcontractorBills);
+export const listSubcontractorBills = (p_project: string, page = NEWEST) =>
+  call('list_subcontractor_bills', { p_project, ...paged(page) });
+export const subBillsOf = history(
+  'subBills',
+  (id: string) => (page) => listSubcontractorBills(id, page),
+);
 
 export const raiseSubcontractorBill = (bill: {
   id: string;

@@ -29,7 +29,7 @@ export const crewTotal = (crew?: PlannedCrew | null): number =>
 export const sameCrew = (one: PlannedCrew | null, other: PlannedCrew | null): boolean =>
   CREW_KINDS.every((kind) => num(one?.[kind]) === num(other?.[kind]));
 
-const RECENT_DAYS = 7;
+export const RECENT_DAYS = 7;
 
 /** A gang's approved heads today, and on average over its newest days. `counts`: newest first. */
 export function crewThatCame(

@@ -1,8 +1,9 @@
 import * as v from '@badrap/valita';
 import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
+import { history, NEWEST } from '#/shell/data/history';
 import { query } from '#/shell/data/queries';
-import type { Heads } from './crew';
+import { type Heads, RECENT_DAYS } from './crew';
 
 export type Subcontractor = Awaited<ReturnType<typeof listSubcontractors>>[number];
 export type LabourAttendance = Awaited<ReturnType<typeof listLabourAttendance>>[number];
@@ -35,16 +36,28 @@ export const addSubcontractor = (order: {
   });
 
 /** Of one day, or of all with the newest first. */
-export function listLabourAttendance(projectId: string, date?: string) {
+export function listLabourAttendance(projectId: string, date?: string, page = NEWEST) {
   const counts = backend.from('labour_attendance').select().eq('project_id', projectId);
   return ask(
     (date ? counts.eq('work_date', date) : counts)
       .order('work_date', { ascending: false })
       .order('created_at', { ascending: false })
-      .order('id'),
+      .order('id')
+      .range(...page),
   );
 }
-export const labourOf = query('labour', listLabourAttendance);
+export const labourOf = query('labour', (id: string, date: string) =>
+  listLabourAttendance(id, date),
+);
+export const labourLogOf = history(
+  'labourLog',
+  (id: string) => (page) => listLabourAttendance(id, undefined, page),
+);
+
+/** The approved counts that tell each work order's pace, newest first. */
+export const recentCrewsOf = query('recentCrews', (p_project: string) =>
+  call('list_recent_crews', { p_project, p_days: RECENT_DAYS }),
+);
 
 /** A known id replaces its counts. The status "pending" waits for approval. */
 export const saveLabourAttendance = (

@@ -1,6 +1,8 @@
 // What a builder and a sub-contractor agree on, and what he is told in writing.
+
 import * as v from '@badrap/valita';
 import { call } from '#/shell/data/call';
+import { history, NEWEST, paged } from '#/shell/data/history';
 import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
 import { type PlannedCrew, sameCrew } from './crew';
@@ -83,9 +85,26 @@ export async function acceptAsShown(projectId: string, shown: WorkOrder): Promis
   return true;
 }
 
-export const listInstructions = (p_project: string, assignmentId?: string) =>
-  call('list_instructions', { p_project, p_subcontractor_id: assignmentId ?? null });
-export const instructionsOf = query('instructions', listInstructions);
+export const listInstructions = (
+  p_project: string,
+  assignmentId?: string,
+  page = NEWEST,
+  status?: 'open',
+) =>
+  call('list_instructions', {
+    p_project,
+    p_subcontractor_id: assignmentId ?? null,
+    p_status: status ?? null,
+    ...paged(page),
+  });
+export const instructionsOf = history(
+  'instructions',
+  (id: string, order: string) => (page) => listInstructions(id, order, page),
+);
+/** Of all orders, in one call. */
+export const openInstructionsOf = query('openInstructions', (id: string) =>
+  listInstructions(id, undefined, NEWEST, 'open'),
+);
 
 export const giveInstruction = (given: {
   id: string;

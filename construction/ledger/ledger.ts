@@ -2,6 +2,7 @@ import * as v from '@badrap/valita';
 import { now } from '#/platform/clock';
 import { randomInt } from '#/platform/random';
 import { call } from '#/shell/data/call';
+import { history, NEWEST, paged } from '#/shell/data/history';
 import { query } from '#/shell/data/queries';
 import { useRetryId } from '#/shell/data/useRetryId';
 
@@ -9,8 +10,9 @@ export type LedgerDirection = 'revenue' | 'expense';
 export type LedgerEntry = Awaited<ReturnType<typeof listLedger>>[number];
 
 /** Newest first. Empty for all but the builder. */
-export const listLedger = (p_project: string) => call('list_ledger', { p_project });
-export const ledgerOf = query('ledger', listLedger);
+export const listLedger = (p_project: string, page = NEWEST) =>
+  call('list_ledger', { p_project, ...paged(page) });
+export const ledgerOf = history('ledger', (id: string) => (page) => listLedger(id, page));
 
 const PlSummary = v.object({
   revenue: v.number(),

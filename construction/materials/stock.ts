@@ -1,6 +1,8 @@
+import * as v from '@badrap/valita';
 import { newId } from '#/platform/random';
 import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
+import { history, type Page, paged } from '#/shell/data/history';
 import { query } from '#/shell/data/queries';
 
 type RowOf<List extends (projectId: string) => Promise<unknown[]>> = Awaited<
@@ -40,8 +42,9 @@ export const addMaterialInward = (
     p_note: inward.note ?? null,
   });
 
-export const listMaterialInward = (p_project: string) =>
-  call('list_material_inward', { p_project });
+/** Of one day, or of all. */
+export const listMaterialInward = (p_project: string, p_date: string | null = null) =>
+  call('list_material_inward', { p_project, p_date });
 export const inwardOf = query('materialInward', listMaterialInward);
 
 export const deleteMaterialInward = (p_id: string) => call('delete_material_inward', { p_id });
@@ -93,6 +96,30 @@ export const deleteMaterialConsumption = (p_id: string) =>
 
 export const getMaterialReconciliation = (p_project: string) =>
   call('get_material_reconciliation', { p_project });
+export const stockOf = query('stock', getMaterialReconciliation);
+
+/** What came and went from a day on, newest first; of one stock with its running balance. */
+async function listMovements(
+  p_project: string,
+  p_key: string | null,
+  p_from: string | null,
+  page: Page,
+) {
+  const rows = await call('list_stock_movements', { p_project, p_key, p_from, ...paged(page) });
+  // A receipt and a use may bear the same id.
+  return rows.map((row) => ({ ...row, id: `${row.kind}_${row.id}`, rowId: row.id }));
+}
+export type StockMovement = Awaited<ReturnType<typeof listMovements>>[number];
+export const movementsOf = history(
+  'stockMovements',
+  (id: string, key: string | null, from: string | null) => (page) =>
+    listMovements(id, key, from, page),
+);
+
+/** What the work entries of each plan node took, by "<node id>|<material in lower case>". */
+export const consumedOf = query('materialUseByNode', (p_project: string) =>
+  call('get_material_use_by_node', { p_project }, v.record(v.number())),
+);
 
 export const getMaterialReconciliationDaily = (p_project: string, p_date: string | null = null) =>
   call('get_material_reconciliation_daily', { p_project, p_date });

@@ -1,12 +1,13 @@
 import { useProject } from '#/construction/useProject';
 import { dayLabel, prettyDate, todayStr } from '#/i18n/days';
+import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { useAuth } from '#/shell/session/session';
 import { Badge, Card, Inline, Notice, PrimaryButton, TextButton, Txt } from '#/ui/kit';
-import { type DailyReport, saveDailyReport } from './reports';
+import { type DailyReport, hasReported, saveDailyReport } from './reports';
 
 /** Closes the user's day. The report holds no figures: they stay in the day's records. */
-export function SubmitReport({ date, reports }: { date: string; reports: readonly DailyReport[] }) {
+export function SubmitReport({ date }: { date: string }) {
   const { id: projectId } = useProject();
   const userId = useAuth().userId ?? '';
   const label = dayLabel(date);
@@ -25,12 +26,11 @@ export function SubmitReport({ date, reports }: { date: string; reports: readonl
       done: 'DPR submitted — today’s report is saved and visible to the client.',
     },
   );
-  const submitted = reports.some(
-    (one) => one.report_date === date && one.author_id === userId && one.verified,
-  );
+  const { data, error } = useData({ submitted: hasReported(projectId, date, userId) });
+  if (!data && !error) return null;
   return (
     <Card>
-      {submitted ? (
+      {data?.submitted ? (
         <>
           <Notice
             tone="success"

@@ -5,15 +5,16 @@ import { query } from '#/shell/data/queries';
 
 export type WorkIssue = Awaited<ReturnType<typeof listWorkIssues>>[number];
 
-/** Newest first. */
+/** Newest first. With both a segment and a work entry, the issues of either. */
 export const listWorkIssues = (
   p_project: string,
-  filter: { segmentRef?: string; status?: 'open' | 'resolved' } = {},
+  filter: { segmentRef?: string; workLogId?: string; status?: 'open' | 'resolved' } = {},
 ) =>
   call('list_work_issues', {
     p_project,
     p_segment_ref: filter.segmentRef ?? null,
     p_status: filter.status ?? null,
+    p_work_log_id: filter.workLogId ?? null,
   });
 export const workIssuesOf = query('workIssues', listWorkIssues);
 

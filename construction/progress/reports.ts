@@ -1,19 +1,33 @@
 import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
+import { history, NEWEST } from '#/shell/data/history';
 import { query } from '#/shell/data/queries';
 
 export type DailyReport = Awaited<ReturnType<typeof listDailyReports>>[number];
 
-export const listDailyReports = (projectId: string) =>
+export const listDailyReports = (projectId: string, page = NEWEST) =>
   ask(
     backend
       .from('daily_reports')
       .select()
       .eq('project_id', projectId)
       .order('report_date', { ascending: false })
-      .order('id'),
+      .order('id')
+      .range(...page),
   );
-export const dailyReportsOf = query('dailyReports', listDailyReports);
+export const dailyReportsOf = history(
+  'dailyReports',
+  (id: string) => (page) => listDailyReports(id, page),
+);
+
+/** Whether this person has closed that day with a report. */
+export const hasReported = query(
+  'hasReported',
+  async (project_id: string, report_date: string, author_id: string) => {
+    const own = { project_id, report_date, author_id, verified: true };
+    return (await ask(backend.from('daily_reports').select('id').match(own).limit(1))).length > 0;
+  },
+);
 
 /** The same id from the same author replaces the report. */
 export const saveDailyReport = (report: {

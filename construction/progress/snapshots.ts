@@ -104,15 +104,16 @@ function readLines(stored: unknown): SnapshotLine[] {
   return read.ok ? read.value : [];
 }
 
-/** Oldest first. */
+/** Oldest first. `day`: those of the segments with work on that day or with an open issue. */
 export async function listQualityChecks(
   p_project: string,
-  filter: { segmentRef?: string; workLogId?: string } = {},
+  filter: { segmentRef?: string; workLogId?: string; day?: string } = {},
 ) {
   const checks = await call('list_quality_checks', {
     p_project,
     p_segment_ref: filter.segmentRef ?? null,
     p_work_log_id: filter.workLogId ?? null,
+    p_day: filter.day ?? null,
   });
   return checks.map((check) => ({ ...check, lines: readLines(check.lines) }));
 }

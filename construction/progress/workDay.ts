@@ -11,7 +11,7 @@ export type WorkDay = Awaited<ReturnType<typeof loadWorkDay>>;
 async function loadWorkDay(projectId: string, date: string) {
   const [entries, checks, issues, plan] = await Promise.all([
     listWorkLog(projectId, date),
-    listQualityChecks(projectId).catch(() => null),
+    listQualityChecks(projectId, { day: date }).catch(() => null),
     listWorkIssues(projectId, { status: 'open' }).catch(() => null),
     getWbsClientView(projectId).catch(() => null),
   ]);

@@ -1,13 +1,22 @@
 import * as v from '@badrap/valita';
 import { call } from '#/shell/data/call';
+import { history, NEWEST, paged } from '#/shell/data/history';
 import { query } from '#/shell/data/queries';
 
 export const LEAVE_TYPES = ['casual', 'sick', 'unpaid', 'other'] as const;
 export type LeaveType = (typeof LEAVE_TYPES)[number];
 
 /** Everybody's for the builder, his own for a supervisor or engineer; the newest first. */
-export const listLeaveRequests = (p_project: string) => call('list_leave_requests', { p_project });
-export const leaveRequestsOf = query('leaveRequests', listLeaveRequests);
+export const listLeaveRequests = (p_project: string, page = NEWEST, status?: 'pending') =>
+  call('list_leave_requests', { p_project, p_status: status ?? null, ...paged(page) });
+export const leaveRequestsOf = history(
+  'leaveRequests',
+  (id: string) => (page) => listLeaveRequests(id, page),
+);
+/** However old they are. */
+export const pendingLeavesOf = query('pendingLeaves', (id: string) =>
+  listLeaveRequests(id, NEWEST, 'pending'),
+);
 export type LeaveRequest = Awaited<ReturnType<typeof listLeaveRequests>>[number];
 
 /** 2026-03-10 → 2026-03-12 · sick */

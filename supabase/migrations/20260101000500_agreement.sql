@@ -438,7 +438,8 @@ begin
 end $$;
 
 -- Procedures: proposals -------------------------------------------------------------------------
-create function public.list_proposals(p_project uuid, p_status text default null)
+create function public.list_proposals(
+  p_project uuid, p_status text default null, p_kind text default null, p_limit integer default null, p_offset integer default 0)
 returns table (id uuid, kind text, title text, payload jsonb, amount numeric, status text, feedback text,
   created_at timestamptz, decided_at timestamptz)
 language plpgsql stable security definer set search_path = '' as $$
@@ -448,7 +449,8 @@ begin
     select p.id, p.kind, p.title, p.payload, p.amount, p.status, p.feedback, p.created_at, p.decided_at
     from public.proposals p
     where p.project_id = p_project and (p_status is null or p.status = p_status) and (select private.sees_money(p_project))
-    order by p.created_at desc, p.id;
+      and (p_kind is null or p.kind = p_kind)
+    order by p.created_at desc, p.id limit p_limit offset p_offset;
 end $$;
 comment on function public.list_proposals is 'nullable: title, amount, feedback, decided_at';
 

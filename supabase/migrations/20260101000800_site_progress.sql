@@ -62,6 +62,7 @@ create table public.work_quality_checks (
   updated_at timestamptz not null default now(),
   primary key (project_id, id)
 );
+create index on public.work_quality_checks (project_id, segment_ref);
 create index on public.work_quality_checks (synced_by);
 
 create table public.work_issues (
@@ -88,6 +89,7 @@ create table public.work_issues (
   primary key (project_id, id)
 );
 create index on public.work_issues (work_log_id) where status = 'open';
+create index on public.work_issues (project_id) where status = 'open';
 create index on public.work_issues (id);
 create index on public.work_issues (raised_by);
 create index on public.work_issues (resolved_by);
@@ -354,7 +356,9 @@ begin
     issue.work_log_id, issue.segment_ref, also => issue.raised_by) end);
 end $$;
 
-create function public.list_work_issues(p_project uuid, p_segment_ref text default null, p_status text default null)
+-- With both a segment and a work entry, the issues of either.
+create function public.list_work_issues(
+  p_project uuid, p_segment_ref text default null, p_status text default null, p_work_log_id text default null)
 returns table (id text, title text, detail text, segment_ref text, work_log_id text, check_id text, source text,
   raised_on date, raiser_name text, raiser_role text, status text, resolved_name text, resolution text)
 language plpgsql stable security definer set search_path = '' as $$
@@ -365,7 +369,8 @@ begin
       i.raised_on, i.raiser_name, i.raiser_role, i.status, i.resolved_name, i.resolution
     from public.work_issues i
     where i.project_id = p_project and (select private.is_member(p_project))
-      and (p_segment_ref is null or i.segment_ref = p_segment_ref) and (p_status is null or i.status = p_status)
+      and (coalesce(p_segment_ref, p_work_log_id) is null or i.segment_ref = p_segment_ref or i.work_log_id = p_work_log_id)
+      and (p_status is null or i.status = p_status)
     order by i.raised_on desc, i.created_at desc, i.id;
 end $$;
 comment on function public.list_work_issues is
@@ -447,10 +452,16 @@ begin
     concat_ws(' · ', p_segment_name, p_floor_name, private.my_name()), p_work_log_id, p_segment_ref) end);
 end $$;
 
-create function public.list_quality_checks(p_project uuid, p_segment_ref text default null, p_work_log_id text default null)
+-- With `p_day`, all checks of the segments that this day's view shows: those worked on, and those with an open issue.
+create function public.list_quality_checks(
+  p_project uuid, p_segment_ref text default null, p_work_log_id text default null, p_day date default null)
 returns table (id text, stage text, check_date date, segment_ref text, segment_name text, floor_name text, work_log_id text,
   coverage text, qty numeric, unit text, lines jsonb, note text)
 language plpgsql stable security definer set search_path = '' as $$
+declare
+  shown text[] := array(
+    select w.segment_ref from public.work_log w where w.project_id = p_project and w.work_date = p_day
+    union select i.segment_ref from public.work_issues i where i.project_id = p_project and i.status = 'open' and p_day is not null);
 begin
   perform private.require_active();
   return query
@@ -459,6 +470,7 @@ begin
     from public.work_quality_checks c
     where c.project_id = p_project and (select private.is_member(p_project))
       and (p_segment_ref is null or c.segment_ref = p_segment_ref) and (p_work_log_id is null or c.work_log_id = p_work_log_id)
+      and (p_day is null or c.segment_ref = any (shown))
     order by c.check_date, c.created_at, c.id;
 end $$;
 comment on function public.list_quality_checks is

@@ -152,7 +152,8 @@ begin
     private.project_route(claim.project_id, 'payments'), push => true);
 end $$;
 
-create function public.list_receipts(p_project uuid)
+create function public.list_receipts(
+  p_project uuid, p_status text default null, p_limit integer default null, p_offset integer default 0)
 returns table (id uuid, amount numeric, claimed_role text, claimed_name text, receipt_date date, method text, ref_no text,
   milestone_title text, note text, status text, decided_name text, reject_note text)
 language plpgsql stable security definer set search_path = '' as $$
@@ -165,14 +166,14 @@ begin
     left join public.payment_milestones m on m.id = r.milestone_id
     left join public.profiles claimant on claimant.id = r.claimed_by
     left join public.profiles decider on decider.id = r.decided_by
-    where r.project_id = p_project and (select private.sees_money(p_project))
-    order by r.receipt_date desc, r.created_at desc, r.id;
+    where r.project_id = p_project and (p_status is null or r.status = p_status) and (select private.sees_money(p_project))
+    order by r.receipt_date desc, r.created_at desc, r.id limit p_limit offset p_offset;
 end $$;
 comment on function public.list_receipts is
   'nullable: claimed_name, method, ref_no, milestone_title, note, decided_name, reject_note';
 
 -- Procedures: running bills ---------------------------------------------------------------------
-create function public.list_bills(p_project uuid)
+create function public.list_bills(p_project uuid, p_limit integer default null, p_offset integer default 0)
 returns table (id uuid, bill_no integer, status text, pattern text, lines jsonb, gross numeric, prev_billed numeric, net numeric,
   note text, created_at timestamptz, created_name text, proposal_id uuid)
 language plpgsql stable security definer set search_path = '' as $$
@@ -182,23 +183,33 @@ begin
     select b.id, b.bill_no, b.status, b.pattern, b.lines, b.gross, b.prev_billed, b.net, b.note, b.created_at, p.full_name, b.proposal_id
     from public.ra_bills b left join public.profiles p on p.id = b.created_by
     where b.project_id = p_project and (select private.sees_money(p_project))
-    order by b.bill_no desc;
+    order by b.bill_no desc limit p_limit offset p_offset;
 end $$;
 comment on function public.list_bills is 'nullable: note, created_name, proposal_id';
+
+-- What the approved bills have claimed of each plan node.
+create function private.billed_by_node(project uuid) returns table (node_id text, this_bill numeric)
+language sql stable security definer set search_path = '' as $$
+  select line ->> 'node_id', sum((line -> 'this_bill')::numeric)
+  from (select jsonb_array_elements(lines) from public.ra_bills where project_id = project and status = 'approved') _ (line) group by 1
+$$;
+
+create function public.get_billed_by_node(p_project uuid) returns table (node_id text, this_bill numeric)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  return query select * from private.billed_by_node(p_project) where (select private.sees_money(p_project));
+end $$;
 
 -- The nodes that a pattern bills: what each is worth now, with and without work on hold, and what was approved of it.
 create function private.billable_nodes(project uuid, method text)
 returns table (id text, free_qty numeric, worth numeric, free_worth numeric, billed numeric)
 language sql stable security definer set search_path = '' as $$
-  with plan as (select * from public.project_wbs_nodes where project_id = project),
-  approved as (
-    select line ->> 'node_id' as id, sum((line -> 'this_bill')::numeric) as total
-    from public.ra_bills, jsonb_array_elements(lines) line
-    where project_id = project and status = 'approved' group by 1)
+  with plan as (select * from public.project_wbs_nodes where project_id = project)
   select n.id::text, n.qty_done - item.held, coalesce(n.qty_done * item.rate, n.earned_amount),
-    coalesce((n.qty_done - item.held) * item.rate, n.earned_amount), coalesce(approved.total, 0)
+    coalesce((n.qty_done - item.held) * item.rate, n.earned_amount), coalesce(approved.this_bill, 0)
   from plan n
-  left join approved on approved.id = n.id::text
+  left join private.billed_by_node(project) approved on approved.node_id = n.id::text
   left join lateral (
     select coalesce(n.rate, n.amount / nullif(n.total_qty, 0)) as rate, n.qty_held as held where method = 'item') item on true
   where case when method <> 'item' then n.parent_id is null
@@ -328,7 +339,7 @@ begin
 end $$;
 
 -- Procedures: ledger ----------------------------------------------------------------------------
-create function public.list_ledger(p_project uuid)
+create function public.list_ledger(p_project uuid, p_limit integer default null, p_offset integer default 0)
 returns table (id text, direction text, amount numeric, label text, head text, entry_date date, source text, editable boolean,
   note text, wbs_node_id uuid, ref_type text, ref_id text, created_at timestamptz)
 language plpgsql stable security definer set search_path = '' as $$
@@ -339,7 +350,7 @@ begin
       e.note, e.wbs_node_id, e.ref_type, e.ref_id, e.created_at
     from public.ledger_entries e
     where e.project_id = p_project and (select private.is_builder(p_project))
-    order by e.entry_date desc, e.created_at desc, e.id;
+    order by e.entry_date desc, e.created_at desc, e.id limit p_limit offset p_offset;
 end $$;
 comment on function public.list_ledger is 'nullable: label, head, note, wbs_node_id, ref_type, ref_id';
 
@@ -523,7 +534,7 @@ begin
 end $$;
 
 grant execute on function
-  public.claim_payment, public.decide_receipt, public.list_receipts, public.list_bills, public.create_bill,
+  public.claim_payment, public.decide_receipt, public.list_receipts, public.list_bills, public.get_billed_by_node, public.create_bill,
   public.list_ledger, public.get_pl_summary, public.add_ledger_entry, public.delete_ledger_entry,
   public.get_client_dashboard, public.get_project_analytics
   to authenticated;

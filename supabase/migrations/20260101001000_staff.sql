@@ -469,7 +469,8 @@ begin
   end if;
 end $$;
 
-create function public.list_leave_requests(p_project uuid)
+create function public.list_leave_requests(
+  p_project uuid, p_status text default null, p_limit integer default null, p_offset integer default 0)
 returns table (
   id uuid, user_name text, from_date date, to_date date, leave_type text, reason text, status text, decision_note text)
 language plpgsql stable security definer set search_path = '' as $$
@@ -481,8 +482,8 @@ begin
   return query
     select r.id, p.full_name, r.from_date, r.to_date, r.leave_type, r.reason, r.status, r.decision_note
     from public.leave_requests r join public.profiles p on p.id = r.user_id
-    where r.project_id = p_project and (sees_all or sees_own and r.user_id = caller)
-    order by r.created_at desc, r.id;
+    where r.project_id = p_project and (sees_all or sees_own and r.user_id = caller) and (p_status is null or r.status = p_status)
+    order by r.created_at desc, r.id limit p_limit offset p_offset;
 end $$;
 comment on function public.list_leave_requests is 'nullable: user_name, reason, decision_note';
 

@@ -45,7 +45,7 @@ create table public.labour_attendance (
   created_at timestamptz not null default now()
 );
 create index on public.labour_attendance (project_id, work_date desc);
-create index on public.labour_attendance (subcontractor_id);
+create index on public.labour_attendance (subcontractor_id, work_date desc);
 create index on public.labour_attendance (created_by);
 create index on public.labour_attendance (decided_by);
 
@@ -148,6 +148,11 @@ language sql stable security definer set search_path = ''
 
 create function private.sees_order(o public.project_subcontractors) returns boolean
 language sql stable security definer set search_path = '' return private.is_site_team(o.project_id) or private.is_own_order(o);
+
+-- For lists of what belongs to orders, where the question would be asked for every row.
+create function private.seen_orders(project uuid) returns uuid[]
+language sql stable security definer set search_path = ''
+  return array(select id from public.project_subcontractors o where project_id = project and private.sees_order(o));
 
 -- The order of this id in this project, or in whichever it lies. Null gives a row of nulls, in which nobody has a right.
 create function private.work_order(wanted uuid, project uuid default null) returns public.project_subcontractors
@@ -302,6 +307,19 @@ begin
     from public.labour_attendance a where a.project_id = p_project and a.work_date = day and a.status = 'approved');
 end $$;
 
+-- The approved counts of each order's newest days, from which its pace is told.
+create function public.list_recent_crews(p_project uuid, p_days integer) returns setof public.labour_attendance
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  return query
+    select a.* from unnest(private.seen_orders(p_project)) gang, lateral (
+      select distinct work_date from public.labour_attendance
+      where subcontractor_id = gang and status = 'approved' order by work_date desc limit p_days) newest
+    join public.labour_attendance a on a.subcontractor_id = gang and a.work_date = newest.work_date and a.status = 'approved'
+    order by a.work_date desc, a.id;
+end $$;
+
 -- The account of an order -----------------------------------------------------------------------
 -- How many units of a rate make one unit of the plan: 1 unless both measure the same thing.
 create function private.rate_units(basis text, plan_unit text) returns numeric
@@ -327,7 +345,7 @@ $$;
 -- The quantity that an order's bills cover. One that claims none covers as much as its amount pays for.
 create function private.billed_qty(o public.project_subcontractors) returns numeric
 language sql stable security definer set search_path = '' as $$
-  select coalesce(sum(coalesce(qty, amount / nullif(private.order_value(o, 1), 0))), 0)
+  select coalesce(sum(qty), 0) + coalesce(sum(amount) filter (where qty is null) / nullif(private.order_value(o, 1), 0), 0)
   from public.subcontractor_bills where subcontractor_id = o.id and status <> 'rejected'
 $$;
 
@@ -384,7 +402,7 @@ begin
         union all
         select a.work_date, 0, private.heads(a) from public.labour_attendance a where a.subcontractor_id = o.id and a.status = 'approved'
       ) _ (day, done, heads)
-      where private.today() - day < coalesce(p_days, 14) group by day) d
+      where day > (select private.today() - coalesce(p_days, 14)) group by day) d
     where o.id = p_subcontractor_id and private.sees_order(o) and d.done + d.heads > 0
     order by d.day desc;
 end $$;
@@ -476,16 +494,18 @@ end $$;
 
 -- Procedures: payments --------------------------------------------------------------------------
 -- None of them enters the project's ledger: the approved bill carries the cost.
-create function public.list_sub_payments(p_subcontractor_id uuid)
+create function public.list_sub_payments(
+  p_subcontractor_id uuid, p_limit integer default null, p_offset integer default 0)
 returns table (id uuid, kind text, amount numeric, paid_on date, note text)
 language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_active();
   return query
     select p.id, p.kind, p.amount, p.paid_on, p.note
-    from public.project_subcontractors o join public.subcontractor_payments p on p.subcontractor_id = o.id
-    where o.id = p_subcontractor_id and private.sees_order(o)
-    order by p.paid_on desc, p.created_at desc, p.id;
+    from public.subcontractor_payments p
+    where p.subcontractor_id = p_subcontractor_id
+      and (select private.sees_order(o) from public.project_subcontractors o where o.id = p_subcontractor_id)
+    order by p.paid_on desc, p.created_at desc, p.id limit p_limit offset p_offset;
 end $$;
 comment on function public.list_sub_payments is 'nullable: note';
 
@@ -589,16 +609,18 @@ begin
     private.notify_subcontractor(o, 'Bill ' || step, private.money_text(o.project_id, bill.amount)));
 end $$;
 
-create function public.list_subcontractor_bills(p_project uuid)
+create function public.list_subcontractor_bills(p_project uuid, p_limit integer default null, p_offset integer default 0)
 returns table (id uuid, sub_name text, amount numeric, qty numeric, checked_against_dpr boolean, status text)
 language plpgsql stable security definer set search_path = '' as $$
+declare
+  seen uuid[] := private.seen_orders(p_project);
 begin
   perform private.require_active();
   return query
     select b.id, o.name, b.amount, b.qty, b.checked_against_dpr, b.status
     from public.project_subcontractors o join public.subcontractor_bills b on b.subcontractor_id = o.id
-    where o.project_id = p_project and private.sees_order(o)
-    order by b.created_at desc, b.id;
+    where b.project_id = p_project and b.subcontractor_id = any (seen)
+    order by b.created_at desc, b.id limit p_limit offset p_offset;
 end $$;
 comment on function public.list_subcontractor_bills is 'nullable: sub_name, qty';
 
@@ -640,7 +662,9 @@ begin
     private.notify(given.given_by, 'Instruction done', given.instruction, private.project_route(given.project_id, 'subcontractor')));
 end $$;
 
-create function public.list_instructions(p_project uuid, p_subcontractor_id uuid default null)
+create function public.list_instructions(
+  p_project uuid, p_subcontractor_id uuid default null, p_status text default null,
+  p_limit integer default null, p_offset integer default 0)
 returns table (id uuid, subcontractor_id uuid, instruction text, giver_name text, giver_role text, created_at timestamptz,
   status text, done_at timestamptz)
 language plpgsql stable security definer set search_path = '' as $$
@@ -649,17 +673,17 @@ begin
   return query
     select i.id, i.subcontractor_id, i.instruction, p.full_name, i.giver_role, i.created_at, i.status, i.done_at
     from public.work_instructions i
-    left join public.project_subcontractors o on o.id = i.subcontractor_id
     left join public.profiles p on p.id = i.given_by
     where i.project_id = p_project and (p_subcontractor_id is null or i.subcontractor_id = p_subcontractor_id)
-      and ((select private.is_site_team(p_project)) or private.is_own_order(o))
-    order by i.created_at desc, i.id;
+      and (p_status is null or i.status = p_status)
+      and ((select private.is_site_team(p_project)) or i.subcontractor_id in (select unnest(private.seen_orders(p_project))))
+    order by i.created_at desc, i.id limit p_limit offset p_offset;
 end $$;
 comment on function public.list_instructions is 'nullable: subcontractor_id, giver_name, giver_role, done_at';
 
 grant execute on function
   public.list_subcontractors, public.add_subcontractor, public.save_labour_attendance, public.decide_labour_attendance,
-  public.get_day_headcount, public.get_sub_account, public.get_sub_daily_earnings, public.list_subcontractor_work,
+  public.get_day_headcount, public.list_recent_crews, public.get_sub_account, public.get_sub_daily_earnings, public.list_subcontractor_work,
   public.update_work_order, public.set_subcontractor_plan, public.accept_work_order, public.list_sub_payments,
   public.add_sub_payment, public.delete_sub_payment, public.raise_subcontractor_bill, public.update_subcontractor_bill,
   public.list_subcontractor_bills, public.give_instruction, public.mark_instruction_done, public.list_instructions

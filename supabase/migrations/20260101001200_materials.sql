@@ -199,7 +199,7 @@ begin
   return jsonb_build_object('id', p_id);
 end $$;
 
-create function public.list_material_inward(p_project uuid)
+create function public.list_material_inward(p_project uuid, p_date date default null)
 returns table (id text, material text, qty numeric, unit text, inward_date date, source text, note text)
 language plpgsql stable security definer set search_path = '' as $$
 begin
@@ -207,6 +207,7 @@ begin
   return query
     select m.id, m.material, m.qty, m.unit, m.inward_date, m.source, m.note from public.material_inward m
     where m.project_id = p_project and (select private.is_site_team(p_project))
+      and m.inward_date between coalesce(p_date, '-infinity') and coalesce(p_date, 'infinity')
     order by m.inward_date desc, m.created_at desc, m.id;
 end $$;
 comment on function public.list_material_inward is 'nullable: unit, source, note';
@@ -304,20 +305,21 @@ end $$;
 create function private.stock(project uuid, first date default '-infinity', last date default 'infinity')
 returns table (material text, unit text, opening numeric, inward numeric, used numeric, wastage numeric, closing numeric)
 language sql stable security definer set search_path = '' as $$
-  select (array_agg(m.material order by m.kind = 'inward' desc, m.day desc, m.created_at desc, m.id))[1],
-    (array_agg(m.unit order by m.kind = 'inward' desc, m.day desc, m.created_at desc, m.id))[1],
-    coalesce(sum(m.change) filter (where m.day < first), 0),
-    coalesce(sum(m.change) filter (where m.day >= first and m.kind = 'inward'), 0),
-    coalesce(-sum(m.change) filter (where m.day >= first and m.kind = 'used'), 0),
-    coalesce(-sum(m.change) filter (where m.day >= first and m.kind = 'wastage'), 0),
-    sum(m.change)
-  from (
-    select id, material, unit, 'inward', qty, inward_date, created_at from public.material_inward where project_id = project
+  -- Summed as it was typed first: of thousands of rows only some dozen then need their key and their order.
+  with typed (material, unit, kind, earlier, change, day, created_at) as (
+    select material, unit, 'inward', inward_date < first, sum(qty), max(inward_date), max(created_at)
+    from public.material_inward where project_id = project and inward_date <= last group by 1, 2, 4
     union all
-    select id, material, unit, kind, -qty, consume_date, created_at from public.material_consumption
-    where project_id = project and not dismissed
-  ) m (id, material, unit, kind, change, day, created_at)
-  where m.day <= last and (select private.is_site_team(project))
+    select material, unit, kind, consume_date < first, -sum(qty), max(consume_date), max(created_at)
+    from public.material_consumption where project_id = project and consume_date <= last and not dismissed group by 1, 2, 3, 4)
+  select (array_agg(m.material order by m.kind = 'inward' desc, m.day desc, m.created_at desc, m.material, m.unit))[1],
+    (array_agg(m.unit order by m.kind = 'inward' desc, m.day desc, m.created_at desc, m.material, m.unit))[1],
+    coalesce(sum(m.change) filter (where m.earlier), 0),
+    coalesce(sum(m.change) filter (where not m.earlier and m.kind = 'inward'), 0),
+    coalesce(-sum(m.change) filter (where not m.earlier and m.kind = 'used'), 0),
+    coalesce(-sum(m.change) filter (where not m.earlier and m.kind = 'wastage'), 0),
+    sum(m.change)
+  from typed m where (select private.is_site_team(project))
   group by private.stock_key(m.material), private.stock_key(m.unit)
 $$;
 
@@ -359,6 +361,50 @@ begin
 end $$;
 comment on function public.get_low_stock is 'nullable: unit';
 
+-- What came and went from a day on, newest first: of all stocks, or of the one with the key "<material>|<unit>". Only then
+-- a row has its balance, which counts the whole history. Within a day, what came in counts before what went out.
+create function public.list_stock_movements(
+  p_project uuid, p_key text default null, p_from date default null, p_limit integer default null, p_offset integer default 0)
+returns table (id text, kind text, material text, unit text, qty numeric, day date, source text, balance numeric,
+  work_log_id text, work_title text, segment_ref text)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  return query
+    with moved (id, kind, material, unit, change, day, source, work_log_id, created_at) as not materialized (
+      select m.id, 'inward', m.material, m.unit, m.qty, m.inward_date, m.source, null, m.created_at
+      from public.material_inward m where m.project_id = p_project
+      union all
+      select m.id, m.kind, m.material, m.unit, -m.qty, m.consume_date, m.source, m.work_log_id, m.created_at
+      from public.material_consumption m where m.project_id = p_project and not m.dismissed
+    ), shown as (
+      select m.*, null::numeric as balance from moved m where p_key is null
+      union all
+      select m.*, sum(m.change) over (order by m.day, m.kind <> 'inward', m.created_at desc, m.id)
+      from moved m where p_key is not null and private.stock_key(m.material) || '|' || private.stock_key(m.unit) = p_key
+    ), page as (
+      select * from shown m where m.day >= coalesce(p_from, '-infinity') and (select private.is_site_team(p_project))
+      order by m.day desc, m.kind = 'inward', m.created_at, m.id desc limit p_limit offset p_offset)
+    select m.id, m.kind, m.material, m.unit, abs(m.change), m.day, m.source, m.balance, m.work_log_id, w.title, w.segment_ref
+    from page m left join public.work_log w on w.id = m.work_log_id and w.project_id = p_project
+    order by m.day desc, m.kind = 'inward', m.created_at, m.id desc;
+end $$;
+comment on function public.list_stock_movements is 'nullable: unit, source, balance, work_log_id, work_title, segment_ref';
+
+-- What the work entries of each plan node have used or wasted, in whatever unit: {"<node id>|<material's key>": quantity}.
+-- One object, since a large plan has more such sums than an answer has rows.
+create function public.get_material_use_by_node(p_project uuid) returns jsonb
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  return (
+    select coalesce(jsonb_object_agg(node::text || '|' || material, qty), '{}') from (
+      select w.wbs_node_id as node, private.stock_key(m.material) as material, sum(m.qty) as qty
+      from public.material_consumption m join public.work_log w on w.id = m.work_log_id and w.project_id = p_project
+      where m.project_id = p_project and not m.dismissed and w.wbs_node_id is not null and (select private.is_site_team(p_project))
+      group by 1, 2) sums);
+end $$;
+
 create function public.set_reorder_level(p_project uuid, p_material text, p_unit text default null, p_level numeric default null)
 returns void
 language plpgsql security definer set search_path = '' as $$
@@ -374,7 +420,8 @@ end $$;
 grant execute on function
   public.add_material_inward, public.list_material_inward, public.delete_material_inward,
   public.add_material_consumption, public.set_work_consumption, public.list_material_consumption, public.delete_material_consumption,
-  public.get_material_reconciliation, public.get_material_reconciliation_daily, public.get_low_stock, public.set_reorder_level
+  public.get_material_reconciliation, public.get_material_reconciliation_daily, public.get_low_stock, public.set_reorder_level,
+  public.list_stock_movements, public.get_material_use_by_node
   to authenticated;
 
 -- Procedures: purchase --------------------------------------------------------------------------

@@ -148,7 +148,7 @@ begin
   return request;
 end $$;
 
-create function public.list_revision_requests(p_project uuid)
+create function public.list_revision_requests(p_project uuid, p_limit integer default null, p_offset integer default 0)
 returns table (id uuid, title text, message text, status text, consultant_name text, raiser_name text)
 language plpgsql stable security definer set search_path = '' as $$
 begin
@@ -159,7 +159,7 @@ begin
     left join public.profiles consultant on consultant.id = r.consultant_id
     left join public.profiles raiser on raiser.id = r.raised_by
     where r.project_id = p_project and (select private.sees_revisions(p_project))
-    order by r.created_at desc, r.id;
+    order by r.created_at desc, r.id limit p_limit offset p_offset;
 end $$;
 comment on function public.list_revision_requests is 'nullable: message, consultant_name, raiser_name';
 
@@ -239,7 +239,7 @@ begin
   return request;
 end $$;
 
-create function public.list_work_specs(p_project uuid)
+create function public.list_work_specs(p_project uuid, p_limit integer default null, p_offset integer default 0)
 returns table (id uuid, title text, message text, node_name text, consultant_name text, raiser_name text, status text,
   spec_snapshot jsonb)
 language plpgsql stable security definer set search_path = '' as $$
@@ -252,8 +252,9 @@ begin
     left join public.project_wbs_nodes node on node.id = r.wbs_node_id
     left join public.profiles consultant on consultant.id = r.consultant_id
     left join public.profiles raiser on raiser.id = r.raised_by
-    where r.project_id = p_project and private.sees_spec(r)
-    order by r.created_at desc, r.id;
+    where r.project_id = p_project and ((select private.is_site_team(p_project)) -- `sees_spec`, asked once for all rows
+      or (select private.project_role(p_project) = 'consultant') and coalesce(r.consultant_id = (select auth.uid()), true))
+    order by r.created_at desc, r.id limit p_limit offset p_offset;
 end $$;
 comment on function public.list_work_specs is 'nullable: message, node_name, consultant_name, raiser_name, spec_snapshot';
 

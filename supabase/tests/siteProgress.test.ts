@@ -210,6 +210,80 @@ test('one stock however it is typed, day by day and against its level', async ()
   expect(await lowAt('Cement', 0)).toEqual([0]);
 });
 
+test('the balance runs over the whole history of one stock, whatever days or page are shown', async () => {
+  const { id, p_project, team } = await pricedSite();
+  for (const [add, p_material, p_qty, ago] of [
+    ['add_material_inward', 'Sand', 7, 6],
+    ['add_material_inward', 'Cement', 100, 7],
+    ['add_material_consumption', 'cement ', 30, 7],
+    ['add_material_consumption', 'cement ', 20, 8],
+  ] as const)
+    await ok(
+      team.rpc(add, {
+        p_id: id + p_qty,
+        p_project,
+        p_material,
+        p_unit: 'Bag',
+        p_qty,
+        p_date: day(-ago),
+      }),
+    );
+  const balances = async (args: Args<'list_stock_movements'>) =>
+    (await ok(team.rpc('list_stock_movements', { p_project, ...args }))).map(
+      ({ balance }) => balance,
+    );
+  const p_key = 'cement|bag';
+  expect(await balances({ p_key })).toEqual([50, 80, -20]);
+  expect(await balances({ p_key, p_from: day(-7) })).toEqual([50, 80]);
+  expect(await balances({ p_key, p_limit: 1, p_offset: 1 })).toEqual([80]);
+  expect(await balances({})).toEqual([null, null, null, null]);
+});
+
+test("only what an activity's own work entries took counts against its plan", async () => {
+  const { id, p_project, site, team, log } = await pricedSite();
+  await log();
+  const node = (await ok(team.rpc('list_work_log', { p_project })))[0]?.wbs_node_id;
+  await log({ p_id: `${id}b`, p_wbs_node_id: null });
+  for (const [i, use] of [
+    { p_qty: 0.1, p_work_log_id: id, p_unit: 'bag' },
+    { p_qty: 0.2, p_work_log_id: id, p_kind: 'wastage', p_material: 'cement ' },
+    { p_qty: 9, p_work_log_id: `${id}b` },
+    { p_qty: 9, p_wbs_node_id: node },
+  ].entries())
+    await ok(
+      team.rpc('add_material_consumption', {
+        p_id: id + i,
+        p_project,
+        p_material: 'Cement',
+        ...use,
+      }),
+    );
+  const used = (who = team) => ok(who.rpc('get_material_use_by_node', { p_project }));
+  expect(await used()).toEqual({ [`${node}|cement`]: 0.3 });
+  expect(await used(site.client.client)).toEqual({});
+});
+
+test("a day's checks are those of the segments worked on or with an open issue", async () => {
+  const { id, p_project, team, log, sync, issue } = await pricedSite();
+  await log({ p_date: day(-1), p_segment_ref: 'worked' });
+  for (const p_segment_ref of ['worked', 'faulty', 'quiet'])
+    await ok(
+      sync(p_segment_ref === 'faulty' ? [issue('joints')] : [], {
+        p_id: id + p_segment_ref,
+        p_segment_ref,
+      }),
+    );
+  const segments = async (p_day: string) =>
+    (await ok(team.rpc('list_quality_checks', { p_project, p_day }))).map((one) => one.segment_ref);
+  expect(await segments(day(-1))).toEqual(['worked', 'faulty']);
+  expect(await segments(day(-2))).toEqual(['faulty']);
+
+  const issues = (args: Args<'list_work_issues'>) =>
+    ok(team.rpc('list_work_issues', { p_project, ...args }));
+  expect(await issues({ p_segment_ref: 'quiet' })).toEqual([]);
+  expect(await issues({ p_segment_ref: 'quiet', p_work_log_id: id })).toHaveLength(1);
+});
+
 test('each role reads and changes only what is its own', async () => {
   const { id, p_project, site, team, log, sync, issue } = await pricedSite();
   const stranger = (await newProject()).site.builder;
@@ -240,6 +314,7 @@ test('each role reads and changes only what is its own', async () => {
       [siteTeam, client.rpc('get_material_reconciliation', { p_project })],
       [siteTeam, client.rpc('get_material_reconciliation_daily', { p_project })],
       [siteTeam, client.rpc('get_low_stock', { p_project })],
+      [siteTeam, client.rpc('list_stock_movements', { p_project })],
       [siteTeam, client.from('material_reorder_levels').select().eq('project_id', p_project)],
       [siteTeam, client.rpc('set_reorder_level', level)],
       [siteTeam, client.rpc('add_material_inward', row)],

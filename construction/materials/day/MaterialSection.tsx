@@ -20,7 +20,14 @@ import {
   tones,
 } from '#/ui/kit';
 import { LowStock } from '../LowStock';
-import { consumptionOf, dailyStockOf, inwardOf, lowStockOf, type MaterialInward } from '../stock';
+import {
+  consumptionOf,
+  dailyStockOf,
+  inwardOf,
+  lowStockOf,
+  type StockBalance,
+  stockOf,
+} from '../stock';
 import { KINDS, useStockEntry } from '../useStockEntry';
 import { Arrivals, Consumption, Reconciliation } from './DayTables';
 import { LevelsSheet } from './LevelsSheet';
@@ -29,7 +36,8 @@ import { LevelsSheet } from './LevelsSheet';
 export function MaterialSection({ date }: { date: string }) {
   const { id } = useProject();
   const data = useData({
-    inward: inwardOf(id),
+    inward: inwardOf(id, date),
+    known: stockOf(id),
     used: consumptionOf(id, date),
     stock: dailyStockOf(id, date),
     low: lowStockOf(id),
@@ -51,7 +59,7 @@ export function MaterialSection({ date }: { date: string }) {
         <Loaded query={data} loading={<Spinner />}>
           {({ inward, used, stock, low }) => (
             <>
-              <Arrivals rows={inward.filter(({ inward_date }) => inward_date === date)} />
+              <Arrivals rows={inward} />
               <Consumption rows={used} />
               <LowStock
                 title="Stock kam — reorder kijiye"
@@ -76,21 +84,22 @@ export function MaterialSection({ date }: { date: string }) {
           onPress={() => router.push(`/project/${id}/inventory`)}
         />
       </Card>
-      <LogConsumption date={date} inward={data.data?.inward ?? []} />
+      <LogConsumption date={date} stock={data.data?.known ?? []} />
       <InwardSheet date={date} visible={sheet === 'inward'} onClose={close} />
       {sheet === 'levels' && data.data && <LevelsSheet stock={data.data.stock} onClose={close} />}
     </>
   );
 }
 
-function LogConsumption({ date, inward }: { date: string; inward: MaterialInward[] }) {
+function LogConsumption({ date, stock }: { date: string; stock: StockBalance[] }) {
   const { values, field, set, save } = useStockEntry('out', {
     date,
     allowsZero: true,
     incomplete: ['Material needed', 'Pick or type the material used.'],
     failed: 'Could not add',
   });
-  const known = new Map(inward.map((row) => [row.material.toLowerCase(), row]));
+  const received = stock.filter(({ inward }) => inward > 0);
+  const known = new Map(received.map((row) => [row.material.toLowerCase(), row]));
   return (
     <Card>
       <CardTitle>Log today’s consumption</CardTitle>

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { Pressable } from 'react-native';
 import { openWork } from '#/construction/progress/WorkEntry';
 import { useProject } from '#/construction/useProject';
-import { dateOf } from '#/i18n/days';
+import { dateOf, shiftYMD } from '#/i18n/days';
 import { fmt } from '#/i18n/numbers';
-import type { Data } from '#/shell/data/queries';
+import { type Data, reload, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import {
   Badge,
@@ -14,13 +14,19 @@ import {
   ListScreen,
   Row,
   SectionTitle,
+  ShowMore,
   Stack,
   TextButton,
   Txt,
 } from '#/ui/kit';
-import { deleteMaterialConsumption, deleteMaterialInward } from '../stock';
+import {
+  deleteMaterialConsumption,
+  deleteMaterialInward,
+  movementsOf,
+  type StockMovement,
+} from '../stock';
 import { stockKey, stockLabel } from '../stockKey';
-import { knownMaterials, type LedgerFilter, type Movement, movements } from './figures';
+import { knownMaterials, type LedgerFilter } from './figures';
 import type { Inventory } from './inventory';
 
 const RANGES = [
@@ -36,48 +42,62 @@ export function LedgerTab(props: {
   onFilter: (filter: LedgerFilter) => void;
 }) {
   const { data, top, filter, onFilter } = props;
+  const { id } = useProject();
+  const inventory = data.data;
   const chosen = filter.key !== null;
+  const moved = useData({
+    movements:
+      !!inventory &&
+      movementsOf(id, filter.key, filter.days ? shiftYMD(inventory.today, -filter.days) : null),
+  });
   return (
     <ListScreen
       divided
-      data={data}
-      top={top}
-      header={(inventory) => (
+      data={{
+        data: moved.data?.movements,
+        error: data.error ?? moved.error,
+        refetch: () => reload(),
+      }}
+      top={
         <>
-          <SectionTitle title="Material" />
-          <Choice
-            scroll
-            clearable
-            options={[
-              { key: null, label: 'Sab' },
-              ...knownMaterials(inventory).map((one) => ({
-                key: stockKey(one),
-                label: stockLabel(one),
-              })),
-            ]}
-            value={filter.key}
-            onChange={(key) => onFilter({ ...filter, key })}
-          />
-          <Choice
-            options={RANGES}
-            value={filter.days}
-            onChange={(days: number) => onFilter({ ...filter, days })}
-          />
-          <SectionTitle title="Movement register" />
+          {top}
+          {inventory && (
+            <>
+              <SectionTitle title="Material" />
+              <Choice
+                scroll
+                clearable
+                options={[
+                  { key: null, label: 'Sab' },
+                  ...knownMaterials(inventory).map((one) => ({
+                    key: stockKey(one),
+                    label: stockLabel(one),
+                  })),
+                ]}
+                value={filter.key}
+                onChange={(key) => onFilter({ ...filter, key })}
+              />
+              <Choice
+                options={RANGES}
+                value={filter.days}
+                onChange={(days: number) => onFilter({ ...filter, days })}
+              />
+              <SectionTitle title="Movement register" />
+            </>
+          )}
         </>
-      )}
-      rows={(inventory) => movements(inventory, filter)}
-      row={(movement, { workLog }) => (
-        <Line movement={movement} workLog={workLog} withBalance={chosen} />
-      )}
+      }
+      rows={({ rows }) => rows}
+      row={(movement) => <Line movement={movement} />}
       empty={
         <EmptyState
           icon="receipt_long"
           text="Is filter me koi entry nahi. Material ya date-range badal kar dekhein."
         />
       }
-      footer={() => (
+      footer={(movements) => (
         <>
+          <ShowMore of={movements} />
           <Txt kind="muted">Galat entry? Row ko der tak dabayein (long-press) → delete.</Txt>
           {!chosen && (
             <Txt kind="muted">Running balance dekhne ke liye upar ek material chunein.</Txt>
@@ -92,12 +112,11 @@ const shortDate = (day: string) =>
   dateOf(day)?.toLocaleDateString(undefined, { day: 'numeric', month: 'short', year: '2-digit' }) ??
   day;
 
-function Line(props: { movement: Movement; workLog: Inventory['workLog']; withBalance: boolean }) {
-  const { movement, workLog, withBalance } = props;
+function Line({ movement }: { movement: StockMovement }) {
   const { id } = useProject();
-  const came = movement.type === 'in';
+  const came = movement.kind === 'inward';
   const change = `${came ? '+' : '−'}${fmt(movement.qty)}`;
-  const date = shortDate(movement.date);
+  const date = shortDate(movement.day);
 
   const remove = useAction(
     () => (came ? deleteMaterialInward : deleteMaterialConsumption)(movement.rowId),
@@ -112,13 +131,9 @@ function Line(props: { movement: Movement; workLog: Inventory['workLog']; withBa
     },
   );
 
-  const log = came ? null : movement.workLogId;
+  const log = movement.work_log_id;
   const showWork = () =>
-    openWork(
-      id,
-      log,
-      workLog.find((entry) => entry.id === log) ?? { title: '', segment_ref: null },
-    );
+    openWork(id, log, { title: movement.work_title ?? '', segment_ref: movement.segment_ref });
 
   return (
     <Pressable onLongPress={() => remove.run()}>
@@ -130,7 +145,7 @@ function Line(props: { movement: Movement; workLog: Inventory['workLog']; withBa
             <Txt kind="strong" tone={came ? 'success' : 'error'}>
               {change}
             </Txt>
-            {withBalance && <Txt kind="muted">bal {fmt(movement.balance)}</Txt>}
+            {movement.balance !== null && <Txt kind="muted">bal {fmt(movement.balance)}</Txt>}
           </Stack>
         }
       >
@@ -142,7 +157,7 @@ function Line(props: { movement: Movement; workLog: Inventory['workLog']; withBa
               ) : (
                 <Badge label="used" />
               )}
-              {movement.auto && <Badge label="auto" tone="secondary" />}
+              {movement.source === 'auto' && <Badge label="auto" tone="secondary" />}
             </Inline>
             {log ? <TextButton label="Kaam entry dekhein" onPress={showWork} /> : null}
           </Inline>

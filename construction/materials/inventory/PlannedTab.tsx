@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
+import { useProject } from '#/construction/useProject';
 import { fmt } from '#/i18n/numbers';
-import type { Data } from '#/shell/data/queries';
+import { useData } from '#/shell/data/queries';
 import {
   Badge,
   Bar,
@@ -13,17 +14,20 @@ import {
   type Tone,
   Txt,
 } from '#/ui/kit';
+import { consumedOf } from '../stock';
 import { stockKey, stockLabel } from '../stockKey';
 import { type PlanCard, planCards } from './figures';
-import type { Inventory } from './inventory';
+import { inventoryOf } from './inventory';
 
 const STATUS: Record<string, { label: string; tone: Tone }> = {
   completed: { label: 'Complete', tone: 'success' },
   in_progress: { label: 'Chal raha', tone: 'secondary' },
 };
 
-export function PlannedTab({ data, top }: { data: Data<Inventory>; top: ReactNode }) {
-  const cards = data.data ? planCards(data.data) : [];
+export function PlannedTab({ top }: { top: ReactNode }) {
+  const { id } = useProject();
+  const data = useData({ inventory: inventoryOf(id), consumed: consumedOf(id) });
+  const cards = data.data ? planCards(data.data.inventory.nodes, data.data.consumed) : [];
   return (
     <ListScreen
       data={data}

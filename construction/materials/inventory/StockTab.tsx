@@ -29,13 +29,13 @@ export function StockTab(props: {
   onOpen: (key: string) => void;
 }) {
   const { inventory, search, onSearch, onOpen } = props;
-  const { low, inward, today } = inventory;
+  const { low, inward } = inventory;
   const [form, setForm] = useState<Way | null>(null);
 
   const known = knownMaterials(inventory);
   const rows = registerRows(inventory);
   const found = rows.filter(({ material }) => plain(material).includes(plain(search)));
-  const arrivals = inward.filter(({ inward_date }) => inward_date === today).length;
+  const arrivals = inward.length;
 
   const close = () => setForm(null);
   const opener = (way: Way, label: string) =>

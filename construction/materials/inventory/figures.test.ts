@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
 import type { WbsNode } from '#/construction/plan/wbs';
-import type { WorkLogEntry } from '#/construction/progress/workLog';
-import type { MaterialConsumption, MaterialInward } from '../stock';
-import { knownMaterials, movements, planCards, registerRows } from './figures';
+import type { MaterialInward } from '../stock';
+import { knownMaterials, planCards, registerRows } from './figures';
 
 const came = (qty: number, inward_date: string, material = 'Cement'): MaterialInward => ({
   id: `${qty}`,
@@ -12,37 +11,6 @@ const came = (qty: number, inward_date: string, material = 'Cement'): MaterialIn
   inward_date,
   source: null,
   note: null,
-});
-
-const went = (
-  qty: number,
-  consume_date: string,
-  more: Partial<MaterialConsumption> = {},
-): MaterialConsumption => ({
-  id: `${qty}`,
-  material: 'cement ',
-  unit: 'bag',
-  qty,
-  consume_date,
-  kind: 'used',
-  source: 'manual',
-  wbs_node_id: null,
-  work_log_id: null,
-  note: null,
-  ...more,
-});
-
-test('the balance runs over the whole history of one stock, whatever days are shown', () => {
-  const lists = {
-    today: '2026-05-10',
-    inward: [came(7, '2026-05-04', 'Sand'), came(100, '2026-05-03')],
-    consumption: [went(30, '2026-05-03'), went(20, '2026-05-02')],
-  };
-  const balances = (days: number) =>
-    movements(lists, { key: 'cement|bag', days }).map(({ balance }) => balance);
-  expect(balances(0)).toEqual([50, 80, -20]);
-  expect(balances(7)).toEqual([50, 80]);
-  expect(movements(lists, { key: null, days: 0 })).toHaveLength(4);
 });
 
 test('level, warning and the day find their row however material and unit were typed', () => {
@@ -68,7 +36,7 @@ test('level, warning and the day find their row however material and unit were t
   expect(knownMaterials({ stock, inward: [came(1, '2026-05-03', 'cement ')] })).toHaveLength(2);
 });
 
-test("only what an activity's own work entries took counts against its plan", () => {
+test('what an activity took stands against its plan', () => {
   const material_snapshot = {
     unit: 'cum',
     perUnit: [{ material: 'Cement', unit: 'bag', qtyPerUnit: 5 }],
@@ -78,17 +46,7 @@ test("only what an activity's own work entries took counts against its plan", ()
     { id: 'slab', total_qty: 10, material_snapshot },
     { id: 'stage', total_qty: 10 },
   ] as WbsNode[];
-  const workLog = [
-    { id: 'a', wbs_node_id: 'wall' },
-    { id: 'b', wbs_node_id: null },
-  ] as WorkLogEntry[];
-  const consumption = [
-    went(55, '2026-05-03', { work_log_id: 'a' }),
-    went(5, '2026-05-03', { work_log_id: 'a', kind: 'wastage', unit: null }),
-    went(9, '2026-05-03', { work_log_id: 'b' }),
-    went(9, '2026-05-03', { wbs_node_id: 'wall' }),
-  ];
-  expect(planCards({ nodes, workLog, consumption })).toMatchObject([
+  expect(planCards(nodes, { 'wall|cement': 60 })).toMatchObject([
     { id: 'wall', lines: [{ qty: 50, actual: 60, over: true }] },
     { id: 'slab', lines: [{ qty: 50, actual: 0, over: false }] },
   ]);

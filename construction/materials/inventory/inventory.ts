@@ -1,30 +1,26 @@
 import { listWbs } from '#/construction/plan/wbs';
-import { listWorkLog } from '#/construction/progress/workLog';
 import { todayStr } from '#/i18n/days';
 import { query } from '#/shell/data/queries';
 import {
   getLowStock,
   getMaterialReconciliation,
   getMaterialReconciliationDaily,
-  listMaterialConsumption,
   listMaterialInward,
   listReorderLevels,
 } from '../stock';
 
 export type Inventory = Awaited<ReturnType<typeof loadInventory>>;
 
-/** All lists as one answer, so that the tabs never mix two loads. The stock shows even without the last three. */
+/** The sums and today's lists as one answer, so that no two loads mix. The stock shows even without the last two. */
 async function loadInventory(projectId: string) {
   const today = todayStr();
-  const [stock, day, low, inward, consumption, levels, nodes, workLog] = await Promise.all([
+  const [stock, day, low, inward, levels, nodes] = await Promise.all([
     getMaterialReconciliation(projectId),
     getMaterialReconciliationDaily(projectId, today),
     getLowStock(projectId),
-    listMaterialInward(projectId),
-    listMaterialConsumption(projectId),
+    listMaterialInward(projectId, today),
     listReorderLevels(projectId).catch(() => null),
     listWbs(projectId).catch(() => null),
-    listWorkLog(projectId).catch(() => null),
   ]);
   return {
     today,
@@ -32,11 +28,9 @@ async function loadInventory(projectId: string) {
     day,
     low,
     inward,
-    consumption,
     levels: levels ?? [],
     nodes: nodes ?? [],
-    workLog: workLog ?? [],
-    whole: Boolean(levels && nodes && workLog),
+    whole: Boolean(levels && nodes),
   };
 }
 

@@ -1,6 +1,7 @@
 import * as v from '@badrap/valita';
 import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
+import { history, NEWEST } from '#/shell/data/history';
 import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
 import { uploadToBucket } from '#/shell/data/uploadToBucket';
@@ -36,18 +37,22 @@ export const itemAmount = ({ qty, unit }: MaterialRequestItem): string =>
 
 const NEWEST_FIRST = ['created_at', { ascending: false }] as const;
 
-export async function listMaterialRequests(projectId: string) {
+export async function listMaterialRequests(projectId: string, page = NEWEST) {
   const requests = await ask(
     backend
       .from('material_requests')
       .select()
       .eq('project_id', projectId)
       .order(...NEWEST_FIRST)
-      .order('id'),
+      .order('id')
+      .range(...page),
   );
   return requests.map((request) => ({ ...request, items: readItems(request.items) }));
 }
-export const materialRequestsOf = query('materialRequests', listMaterialRequests);
+export const materialRequestsOf = history(
+  'materialRequests',
+  (id: string) => (page) => listMaterialRequests(id, page),
+);
 
 /** Without a supplier, every supplier of the project may quote. */
 export const createMaterialRequest = (request: {

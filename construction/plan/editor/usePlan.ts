@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useData } from '#/shell/data/queries';
 import { projectOf } from '#/shell/session/projects';
 import { agreementOf } from '../../agreement/agreement';
-import { proposalsOf } from '../../agreement/proposals';
+import { proposalsOfKind } from '../../agreement/proposals';
 import { useProject } from '../../useProject';
 import { catalogOf, mergeCatalog } from '../catalog/catalog';
 import { formulasOf } from '../formulas';
@@ -15,7 +15,11 @@ export type Plan = ReturnType<typeof usePlan>;
 export function usePlan() {
   const { id, project, money } = useProject();
   const type = project?.project_type ?? null;
-  const main = useData({ project: projectOf(id), nodes: wbsOf(id), proposals: proposalsOf(id) });
+  const main = useData({
+    project: projectOf(id),
+    nodes: wbsOf(id),
+    proposals: proposalsOfKind(id, 'wbs_schedule'),
+  });
   // The plan can be worked on without these three.
   const agreement = useData({ row: agreementOf(id) });
   const catalog = useData({ lists: !!project && catalogOf(id, type) }).data?.lists;

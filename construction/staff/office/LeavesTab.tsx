@@ -10,23 +10,30 @@ import {
   Row,
   Rows,
   SectionTitle,
+  ShowMore,
   StatusBadge,
   Txt,
 } from '#/ui/kit';
-import { decideLeave, type LeaveRequest, leaveRequestsOf, leaveText } from '../leave';
+import {
+  decideLeave,
+  type LeaveRequest,
+  leaveRequestsOf,
+  leaveText,
+  pendingLeavesOf,
+} from '../leave';
 
 const OUTCOMES = { approved: 'success', rejected: 'error', cancelled: 'error' } as const;
 
 export function LeavesTab() {
   const { id } = useProject();
-  const data = useData({ leaves: leaveRequestsOf(id) });
-  const decided = data.data?.leaves.filter(({ status }) => status !== 'pending') ?? [];
+  const data = useData({ leaves: leaveRequestsOf(id), pending: pendingLeavesOf(id) });
+  const decided = data.data?.leaves.rows.filter(({ status }) => status !== 'pending') ?? [];
   return (
     <>
       <ListCard
         title="Pending"
         data={data}
-        rows={({ leaves }) => leaves.filter(({ status }) => status === 'pending')}
+        rows={({ pending }) => pending}
         row={(leave) => <Pending leave={leave} />}
         empty="No pending leave requests."
       />
@@ -45,6 +52,7 @@ export function LeavesTab() {
               ))}
             </Rows>
           </Card>
+          <ShowMore of={data.data?.leaves} />
         </>
       )}
     </>

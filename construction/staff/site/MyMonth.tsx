@@ -11,6 +11,7 @@ import {
   Loaded,
   Row,
   Rows,
+  ShowMore,
   StatTile,
   StatusBadge,
   TextButton,
@@ -25,7 +26,7 @@ export function MyMonth({ userId }: { userId: string }) {
   const { id } = useProject();
   const { from, to } = monthBounds(monthKey());
   const month = useData({ days: staffDaysOf(id, userId, from, to), leaves: leaveRequestsOf(id) });
-  const leaves = month.data?.leaves ?? [];
+  const leaves = month.data?.leaves.rows ?? [];
   const [asking, setAsking] = useState(false);
   return (
     <Card>
@@ -45,6 +46,7 @@ export function MyMonth({ userId }: { userId: string }) {
               <MyLeave key={leave.id} leave={leave} />
             ))}
           </Rows>
+          <ShowMore of={month.data?.leaves} />
         </>
       )}
       <LeaveSheet visible={asking} onClose={() => setAsking(false)} />

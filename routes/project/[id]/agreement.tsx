@@ -6,7 +6,7 @@ import { CostForm, costDraftKey, costFormOf } from '#/construction/agreement/cos
 import { EscalationModal } from '#/construction/agreement/escalation/EscalationModal';
 import { Escalations } from '#/construction/agreement/escalation/Escalations';
 import { RateRows, ratesDraftKey, rowsOfRates } from '#/construction/agreement/materials/rateRows';
-import { type Proposal, proposalsOf } from '#/construction/agreement/proposals';
+import { type Proposal, proposalsOfKind } from '#/construction/agreement/proposals';
 import {
   type EscalationEvent,
   escalationsOf,
@@ -40,7 +40,7 @@ export default function AgreementScreen() {
     agreement: agreementOf(id),
     rates: lockedRatesOf(id),
     events: escalationsOf(id),
-    proposals: proposalsOf(id),
+    proposals: proposalsOfKind(id, 'cost'),
   });
   const Side = role === 'builder' ? BuilderSide : ReaderSide;
   return (

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { agreementOf } from '#/construction/agreement/agreement';
 import { BillCard } from '#/construction/bills/BillCard';
-import { billsOf } from '#/construction/bills/bills';
+import { billedOf, billsOf } from '#/construction/bills/bills';
 import { computeBillDraft } from '#/construction/bills/draft';
 import { NewBill } from '#/construction/bills/NewBill';
 import { wbsOf } from '#/construction/plan/wbs';
 import { useProject } from '#/construction/useProject';
 import { useData } from '#/shell/data/queries';
-import { EmptyState, ListScreen, SectionTitle } from '#/ui/kit';
+import { EmptyState, ListScreen, SectionTitle, ShowMore } from '#/ui/kit';
 
 export default function BillsScreen() {
   const { id, has } = useProject();
@@ -15,6 +15,7 @@ export default function BillsScreen() {
   // A draft made without the agreement or the plan would be wrong, so their failure is the page's.
   const data = useData({
     bills: billsOf(id),
+    billed: builder && billedOf(id),
     agreement: builder && agreementOf(id),
     plan: builder && wbsOf(id),
   });
@@ -26,13 +27,16 @@ export default function BillsScreen() {
   return (
     <ListScreen
       data={data}
-      header={({ bills, plan }) => (
+      header={({ billed, plan }) => (
         <>
-          {plan && <NewBill pattern={pattern} draft={computeBillDraft(plan, pattern, bills)} />}
+          {plan && billed && (
+            <NewBill pattern={pattern} draft={computeBillDraft(plan, pattern, [billed])} />
+          )}
           <SectionTitle title="Bills" />
         </>
       )}
-      rows={({ bills }) => bills}
+      rows={({ bills }) => bills.rows}
+      footer={({ bills }) => <ShowMore of={bills} />}
       row={(bill) => (
         <BillCard
           bill={bill}

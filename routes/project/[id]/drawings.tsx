@@ -9,7 +9,7 @@ import { Alert } from '#/platform/alert';
 import { openLink } from '#/platform/links';
 import { useData } from '#/shell/data/queries';
 import { isSiteTeam, membersOf } from '#/shell/session/projects';
-import { EmptyState, ListScreen, Row, SectionTitle, TextButton } from '#/ui/kit';
+import { EmptyState, ListScreen, Row, SectionTitle, ShowMore, TextButton } from '#/ui/kit';
 
 export default function DrawingsScreen() {
   const { id, role } = useProject();
@@ -29,12 +29,16 @@ export default function DrawingsScreen() {
         </>
       )}
       divided
-      rows={({ drawings }) => drawings}
+      rows={({ drawings }) => drawings.rows}
       row={(drawing) => <Drawing drawing={drawing} asksAI={siteTeam} />}
       empty={<EmptyState text="No drawings yet." />}
-      footer={({ requests, members }) =>
-        requests && <Revisions projectId={id} requests={requests} members={members} />
-      }
+      footer={({ drawings, requests, members }) => (
+        <>
+          <ShowMore of={drawings} />
+          {requests && <Revisions projectId={id} requests={requests.rows} members={members} />}
+          <ShowMore of={requests} />
+        </>
+      )}
     />
   );
 }

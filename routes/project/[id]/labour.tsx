@@ -3,7 +3,7 @@ import { CountEntry } from '#/construction/labour/CountEntry';
 import { AddSubcontractor, CountForm } from '#/construction/labour/GangForms';
 import {
   gangName,
-  labourOf,
+  labourLogOf,
   type Subcontractor,
   subcontractorsOf,
 } from '#/construction/labour/gangs';
@@ -11,12 +11,12 @@ import { useProject } from '#/construction/useProject';
 import { fmt } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useAuth } from '#/shell/session/session';
-import { Avatar, Card, EmptyState, ListScreen, Row, Rows, SectionTitle } from '#/ui/kit';
+import { Avatar, Card, EmptyState, ListScreen, Row, Rows, SectionTitle, ShowMore } from '#/ui/kit';
 
 export default function LabourScreen() {
   const { id, role } = useProject();
   const { userId } = useAuth();
-  const data = useData({ gangs: subcontractorsOf(id), counts: labourOf(id) });
+  const data = useData({ gangs: subcontractorsOf(id), counts: labourLogOf(id) });
   const manages = role === 'builder' || role === 'supervisor';
   const isSub = role === 'subcontractor';
 
@@ -38,7 +38,8 @@ export default function LabourScreen() {
         </>
       )}
       divided
-      rows={({ counts }) => counts}
+      rows={({ counts }) => counts.rows}
+      footer={({ counts }) => <ShowMore of={counts} />}
       row={(count, { gangs }) => {
         const gang = gangs.find(({ id }) => id === count.subcontractor_id);
         return (

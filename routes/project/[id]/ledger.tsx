@@ -24,6 +24,7 @@ import {
   PrimaryButton,
   Row,
   SectionTitle,
+  ShowMore,
   Stack,
   Txt,
 } from '#/ui/kit';
@@ -51,7 +52,8 @@ export default function LedgerScreen() {
             <SectionTitle title="Ledger" />
           </>
         )}
-        rows={({ entries = [] }) => entries}
+        rows={({ entries }) => entries?.rows ?? []}
+        footer={({ entries }) => <ShowMore of={entries} />}
         row={(entry) => <Entry entry={entry} />}
         divided
         empty="No entries yet. Paid client milestones, supplier payments and sub-contractor bills appear here automatically."

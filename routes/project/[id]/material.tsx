@@ -3,7 +3,7 @@ import { RequestCard } from '#/construction/materials/purchase/RequestCard';
 import { materialRequestsOf } from '#/construction/materials/purchase/requests';
 import { useProject } from '#/construction/useProject';
 import { reload, useData } from '#/shell/data/queries';
-import { ListScreen, SectionTitle } from '#/ui/kit';
+import { ListScreen, SectionTitle, ShowMore } from '#/ui/kit';
 
 export default function MaterialScreen() {
   const { id, role } = useProject();
@@ -18,7 +18,8 @@ export default function MaterialScreen() {
           <SectionTitle title={role === 'supplier' ? 'Requests for you' : 'Material requests'} />
         </>
       )}
-      rows={({ requests }) => requests}
+      rows={({ requests }) => requests.rows}
+      footer={({ requests }) => <ShowMore of={requests} />}
       row={(request) => <RequestCard request={request} />}
       empty="No requests yet."
     />

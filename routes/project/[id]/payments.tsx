@@ -2,28 +2,27 @@ import { milestonesOf } from '#/construction/agreement/milestones';
 import { ClaimForm } from '#/construction/bills/ClaimForm';
 import { DecidedClaim, PendingClaim } from '#/construction/bills/Claims';
 import { dashboardOf } from '#/construction/bills/dashboard';
-import { receiptsOf } from '#/construction/bills/payments';
+import { pendingReceiptsOf, receiptsOf } from '#/construction/bills/payments';
 import { Schedule } from '#/construction/bills/Schedule';
 import { Standing } from '#/construction/bills/Standing';
 import { useProject } from '#/construction/useProject';
 import { useData } from '#/shell/data/queries';
-import { ListScreen, SectionTitle } from '#/ui/kit';
+import { ListScreen, SectionTitle, ShowMore } from '#/ui/kit';
 
 export default function PaymentsScreen() {
   const { id, has } = useProject();
   const data = useData({
     claims: receiptsOf(id),
+    pending: pendingReceiptsOf(id),
     milestones: milestonesOf(id),
     sums: dashboardOf(id),
   });
   const party = has('builder', 'client');
-  const claims = data.data?.claims ?? [];
-  const pending = claims.filter(({ status }) => status === 'pending');
-  const history = claims.filter(({ status }) => status !== 'pending');
+  const history = data.data?.claims.rows.filter(({ status }) => status !== 'pending') ?? [];
   return (
     <ListScreen
       data={data}
-      header={({ milestones, sums }) => (
+      header={({ milestones, sums, pending }) => (
         <>
           {party && sums && <Standing sums={sums} />}
           {party && <ClaimForm milestones={milestones} />}
@@ -37,6 +36,7 @@ export default function PaymentsScreen() {
       )}
       rows={() => history}
       row={(claim) => <DecidedClaim claim={claim} />}
+      footer={({ claims }) => <ShowMore of={claims} />}
       divided
       empty={null}
     />

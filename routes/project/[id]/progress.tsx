@@ -12,7 +12,7 @@ import { dayLabel, todayStr } from '#/i18n/days';
 import { useChanges } from '#/shell/data/live';
 import { reload, useData } from '#/shell/data/queries';
 import { SITE_TEAM } from '#/shell/session/projects';
-import { DayStepper, ListScreen, SectionTitle, SkeletonCard } from '#/ui/kit';
+import { DayStepper, ListScreen, SectionTitle, ShowMore, SkeletonCard } from '#/ui/kit';
 
 export default function ProgressScreen() {
   const { has } = useProject();
@@ -29,7 +29,7 @@ function Progress({ canEdit }: { canEdit: boolean }) {
   const { seg } = useLocalSearchParams<{ seg?: string }>();
   const [date, setDate] = useState(todayStr);
   const data = useData({ dashboard: dashboardOf(id), reports: dailyReportsOf(id) });
-  const { dashboard, reports } = data.data ?? {};
+  const dashboard = data.data?.dashboard;
   const loading = !data.data && !data.error;
 
   useChanges(
@@ -59,11 +59,12 @@ function Progress({ canEdit }: { canEdit: boolean }) {
             backLabel="Jump to today"
           />
           <DaySection key={seg} date={date} canEdit={canEdit} seg={seg} />
-          {canEdit && !loading && <SubmitReport date={date} reports={reports ?? []} />}
+          {canEdit && <SubmitReport date={date} />}
           <SectionTitle title="Daily reports" />
         </>
       }
-      rows={({ reports }) => reports}
+      rows={({ reports }) => reports.rows}
+      footer={({ reports }) => <ShowMore of={reports} />}
       row={(report) => <ReportCard report={report} />}
       empty="No reports yet."
     />

@@ -20,6 +20,7 @@ import {
   ListScreen,
   Notice,
   PrimaryButton,
+  ShowMore,
   Stack,
   StatusBadge,
   type StatusTable,
@@ -42,7 +43,8 @@ export default function ProposalsScreen() {
   return (
     <ListScreen
       data={data}
-      rows={({ proposals }) => proposals}
+      rows={({ proposals }) => proposals.rows}
+      footer={({ proposals }) => <ShowMore of={proposals} />}
       row={(proposal) => <ProposalCard proposal={proposal} />}
       empty={<EmptyState icon="inbox" title="No proposal yet" text={text} />}
     />

@@ -27,6 +27,7 @@ import {
   Notice,
   PrimaryButton,
   SectionTitle,
+  ShowMore,
   TextField,
   useForm,
 } from '#/ui/kit';
@@ -58,7 +59,8 @@ export default function SpecsScreen() {
           <SectionTitle title={delivers ? 'Specs assigned to me' : 'Work specs'} />
         </>
       )}
-      rows={({ requests }) => requests}
+      rows={({ requests }) => requests.rows}
+      footer={({ requests }) => <ShowMore of={requests} />}
       row={(request) => (
         <RequestCard
           request={request}

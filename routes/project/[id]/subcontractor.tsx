@@ -4,7 +4,7 @@ import {
   subBillsOf,
   updateSubcontractorBill,
 } from '#/construction/labour/account';
-import { labourOf } from '#/construction/labour/gangs';
+import { recentCrewsOf } from '#/construction/labour/gangs';
 import { Line } from '#/construction/labour/pieces';
 import { WorkOrderCard } from '#/construction/labour/WorkOrderCard';
 import { workOrdersOf } from '#/construction/labour/workOrders';
@@ -20,6 +20,7 @@ import {
   ListScreen,
   PrimaryButton,
   SectionTitle,
+  ShowMore,
   Stack,
   type Tone,
   Txt,
@@ -27,7 +28,11 @@ import {
 
 export default function SubcontractorScreen() {
   const { id, has } = useProject();
-  const data = useData({ orders: workOrdersOf(id), bills: subBillsOf(id), counts: labourOf(id) });
+  const data = useData({
+    orders: workOrdersOf(id),
+    bills: subBillsOf(id),
+    counts: recentCrewsOf(id),
+  });
   const move = useAction(updateSubcontractorBill, { failed: 'Failed' });
   const noOrders = has('builder', 'supervisor')
     ? 'No sub-contractors assigned. Add one from the Labour tab, then plan the work here.'
@@ -52,7 +57,8 @@ export default function SubcontractorScreen() {
         </>
       )}
       divided
-      rows={({ bills }) => bills}
+      rows={({ bills }) => bills.rows}
+      footer={({ bills }) => <ShowMore of={bills} />}
       row={(bill) => <Bill bill={bill} move={has('builder') ? move : undefined} />}
       empty="No bills yet. Verified kaam se bill auto-suggest hota hai — inflated bill ka scope nahi."
     />

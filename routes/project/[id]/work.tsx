@@ -18,7 +18,7 @@ export default function WorkDetailScreen() {
   const { id, role } = useProject();
   const data = useData({
     checks: qualityChecksOf(id, seg ? { segmentRef: seg } : { workLogId: log }),
-    issues: workIssuesOf(id),
+    issues: workIssuesOf(id, { segmentRef: seg, workLogId: log }),
   });
   const [gallery, setGallery] = useState(false);
   const photos = galleryPhotos(data.data?.checks ?? []);
