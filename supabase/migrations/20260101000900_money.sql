@@ -479,7 +479,7 @@ end $$;
 create function private.earned_by_period(project uuid, bucket text) returns table (start date, amount numeric)
 language sql stable security definer set search_path = '' as $$
   with done as (
-    select wbs_node_id as node, date_trunc(bucket, least(work_date, private.today())::timestamp)::date as start, sum(qty) as qty
+    select wbs_node_id as node, date_trunc(bucket, least(work_date, (select private.today()))::timestamp)::date as start, sum(qty) as qty
     from public.work_log where project_id = project and not on_hold group by 1, 2
   ), so_far as (
     select node, start,

@@ -313,7 +313,7 @@ language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_active();
   return query
-    select a.* from unnest(private.seen_orders(p_project)) gang, lateral (
+    select a.* from unnest(private.seen_orders(p_project)) gang cross join lateral (
       select distinct work_date from public.labour_attendance
       where subcontractor_id = gang and status = 'approved' order by work_date desc limit p_days) newest
     join public.labour_attendance a on a.subcontractor_id = gang and a.work_date = newest.work_date and a.status = 'approved'
@@ -364,7 +364,7 @@ language plpgsql stable security definer set search_path = '' as $$
 declare
   verified numeric;
 begin
-  select coalesce(sum(private.heads(a)), 0) into mandays
+  select coalesce(sum(a.skilled + a.unskilled + a.mason + a.others), 0) into mandays -- not `heads`: a call for each of years of rows
   from public.labour_attendance a where a.subcontractor_id = o.id and a.status = 'approved';
   select coalesce(sum(amount) filter (where kind = 'advance'), 0), coalesce(sum(amount) filter (where kind = 'payment'), 0),
     coalesce(sum(amount) filter (where kind = 'deduction'), 0)

@@ -381,7 +381,8 @@ begin
       select m.*, null::numeric as balance from moved m where p_key is null
       union all
       select m.*, sum(m.change) over (order by m.day, m.kind <> 'inward', m.created_at desc, m.id)
-      from moved m where p_key is not null and private.stock_key(m.material) || '|' || private.stock_key(m.unit) = p_key
+      from moved m -- `stock_key`, without a call per row
+      where p_key is not null and lower(btrim(m.material) || '|' || btrim(coalesce(m.unit, ''))) = p_key
     ), page as (
       select * from shown m where m.day >= coalesce(p_from, '-infinity') and (select private.is_site_team(p_project))
       order by m.day desc, m.kind = 'inward', m.created_at, m.id desc limit p_limit offset p_offset)
@@ -399,7 +400,7 @@ begin
   perform private.require_active();
   return (
     select coalesce(jsonb_object_agg(node::text || '|' || material, qty), '{}') from (
-      select w.wbs_node_id as node, private.stock_key(m.material) as material, sum(m.qty) as qty
+      select w.wbs_node_id as node, lower(btrim(m.material)) as material, sum(m.qty) as qty -- `stock_key`, without a call per row
       from public.material_consumption m join public.work_log w on w.id = m.work_log_id and w.project_id = p_project
       where m.project_id = p_project and not m.dismissed and w.wbs_node_id is not null and (select private.is_site_team(p_project))
       group by 1, 2) sums);

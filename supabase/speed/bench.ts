@@ -25,8 +25,11 @@ const nameOf = ({ url }: Call) => new URL(url).pathname.replace(/.*\//, '');
 const keyOf = (who: string, { method, url, body }: Call) =>
   [who, method, url.replace(/T\d\d%3A[\d.%A]+Z/, ''), body].join(' ');
 
-/** Sends a call again, with the clock around its statement alone. */
-async function timeCall({ database }: Backend, { url, ...request }: Call): Promise<Timed> {
+/** Sends a call again, with the clock around its statement alone. One that the rules refuse has no time. */
+async function timeCall(
+  { database }: Backend,
+  { url, ...request }: Call,
+): Promise<Timed | undefined> {
   const runs: Timed[] = [];
   const { asRepeated } = database;
   database.asRepeated = async (claims, query, settings) => {
@@ -39,10 +42,10 @@ async function timeCall({ database }: Backend, { url, ...request }: Call): Promi
   for (let i = 0; i < ROUNDS; i++) {
     const answer = await fetch(url, request);
     const said = await answer.text();
-    if (answer.status >= 500) throw new Error(`${url}: ${said}`);
+    if (!answer.ok && answer.status !== 403) throw new Error(`${url}: ${said}`);
   }
   database.asRepeated = asRepeated;
-  return runs.sort((a, b) => a.embedded - b.embedded)[runs.length >> 1] as Timed;
+  return runs.sort((a, b) => a.embedded - b.embedded)[runs.length >> 1];
 }
 
 /** The write that works most: it sums the plan anew. */
@@ -77,14 +80,14 @@ export const bench: Bench = async (_open, browser) => {
 
   const views = await everyView(browser, backend.url);
   views.push(loggingWork(views, backend));
-  const timed = new Map<string, Timed>();
+  const timed = new Map<string, Timed | undefined>();
   for (const { who, calls } of views)
     for (const call of calls)
       if (!timed.has(keyOf(who, call))) timed.set(keyOf(who, call), await timeCall(backend, call));
   const unasked = await unaskedProcedures(backend, views);
   await backend.close();
 
-  const all = [...timed.values()];
+  const all = [...timed.values()].filter((one) => one !== undefined);
   const real = await timeOnRealServer(all.flatMap((one) => Array(ROUNDS).fill(one.statement)));
   const hasReal = real.length === all.length * ROUNDS;
   for (const one of all) one.real = median(real.splice(0, ROUNDS));

@@ -7,63 +7,79 @@ import { appUrl, backendUrl } from '#/e2e/stand';
 import { standInForVideo } from '#/e2e/standIns/video';
 
 export type Call = { url: string; method: string; headers: Record<string, string>; body?: string };
-/** A screen as it opens on a phone that holds nothing yet, or what a tap on it adds. */
+/** The app's start, a screen as it opens, or what a tap on it adds. */
 export type View = { name: string; who: string; calls: Call[] };
 
 /** The engineer's rights lie within the supervisor's. */
 const ROLES = ['builder', 'supervisor', 'client', 'consultant', 'supplier', 'subcontractor'];
-const AT_ONCE = 4;
+/** A screen that asks nothing itself. */
+const START = '/conversion';
+const PATIENCE = 90_000;
 
-/** Every screen with its tabs and folds; those of a project as each of its people. */
+/** Every screen with its tabs and its first fold; those of a project as each of its people. */
 export async function everyView(browser: Browser, backend: string): Promise<View[]> {
-  const visits = (await allScreens()).flatMap(({ route, path, as }) =>
-    (path.startsWith(`/project/${demoId('bungalow')}`) ? ROLES : as ? [as] : []).map((who) => ({
-      route,
-      path,
-      who,
-    })),
-  );
-  const views: View[] = [];
-  const visitor = async () => {
-    for (let next = visits.pop(); next; next = visits.pop()) {
-      const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
-      await signInAs(context, next.who);
-      await standInForVideo(context);
-      // The build knows the stand's address. Both backends take the same tokens.
-      await context.addInitScript(
-        `{ const send = fetch; window.fetch = (url, how) =>
-          send(typeof url === 'string' ? url.replace('${backendUrl}/rest/', '${backend}/rest/') : url, how); }`,
-      );
-      views.push(...(await visit(await context.newPage(), backend, next)));
-      await context.close();
+  const screens = (await allScreens()).map((screen) => ({
+    ...screen,
+    people: screen.path.startsWith(`/project/${demoId('bungalow')}`) ? ROLES : [screen.as],
+  }));
+  const people = new Set(screens.flatMap(({ people }) => people.filter((who) => who !== null)));
+  const walks = [...people].map(async (who) => {
+    const { page, settled } = await phoneOf(browser, backend, who);
+    const views: View[] = [{ name: 'Start of the app', who, calls: await settled() }];
+    for (const { route, path } of screens.filter(({ people }) => people.includes(who))) {
+      // By way of the start, so that no screen finds its questions asked by the one before.
+      await go(page, START);
+      await go(page, path);
+      views.push({ name: route, who, calls: await settled() });
+      for (const control of await controlsOf(page)) {
+        const label = (await control.textContent())?.replace(/[^\w &]/g, '').trim();
+        await control.dispatchEvent('click');
+        const calls = await settled();
+        if (calls.length > 0) views.push({ name: `${route} › ${label}`, who, calls });
+      }
     }
-  };
-  await Promise.all(Array.from({ length: AT_ONCE }, visitor));
-  return views;
+    await page.context().close();
+    return views;
+  });
+  return (await Promise.all(walks)).flat();
 }
 
-async function visit(
-  page: Page,
-  backend: string,
-  { route, path, who }: { route: string; path: string; who: string },
-) {
+async function phoneOf(browser: Browser, backend: string, who: string) {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
+  context.setDefaultTimeout(PATIENCE);
+  await signInAs(context, who);
+  await standInForVideo(context);
+  // The build knows the stand's address. Both backends take the same tokens.
+  await context.addInitScript(
+    `{ const send = fetch; window.fetch = (url, how) =>
+      send(typeof url === 'string' ? url.replace('${backendUrl}/rest/', '${backend}/rest/') : url, how); }`,
+  );
+  const page = await context.newPage();
   const settled = listen(page, backend);
-  await page.goto(appUrl + path);
+  await Promise.all([page.waitForRequest(`${backend}/rest/**`), page.goto(appUrl + START)]);
   await page.waitForFunction(() => document.getElementById('root')?.textContent);
-  const views = [{ name: route, who, calls: await settled() }];
-  if (views[0]?.calls.length === 0) throw new Error(`No call of ${route} was heard`);
+  return { page, settled };
+}
 
-  const controls = await page.locator('[role=tab][aria-selected=false]:not([href])').all();
-  const fold = page.locator('[aria-expanded=false]:not([aria-label])').first();
-  if (await fold.count()) controls.unshift(fold);
-  const handles = await Promise.all(controls.map((control) => control.elementHandle()));
-  for (const control of handles) {
-    const label = (await control?.textContent())?.replace(/[^\w &]/g, '').trim();
-    await control?.dispatchEvent('click');
-    const calls = await settled();
-    if (calls.length > 0) views.push({ name: `${route} › ${label}`, who, calls });
-  }
-  return views;
+/** Opens a screen without loading the app again, and fails if the app doesn't follow. */
+async function go(page: Page, path: string) {
+  const before = await page.evaluate((path) => {
+    const shown = document.body.innerText;
+    if (location.pathname === path) return null;
+    history.pushState(null, '', path);
+    dispatchEvent(new PopStateEvent('popstate'));
+    return shown;
+  }, path);
+  await page.waitForFunction((before) => document.body.innerText !== before, before);
+}
+
+async function controlsOf(page: Page) {
+  const shown = (selector: string) =>
+    page.locator(selector).filter({ visible: true }).elementHandles();
+  const folds = await shown(
+    '[aria-expanded=false]:not([aria-label]), [aria-label="Hisaab & history"]',
+  );
+  return [...folds.slice(0, 1), ...(await shown('[role=tab][aria-selected=false]:not([href])'))];
 }
 
 /** Gives a function that waits until the page asks no more, and answers its calls since the last time, each once. */
@@ -88,7 +104,7 @@ function listen(page: Page, backend: string) {
   const loading = page.getByRole('progressbar', { name: 'Loading' });
   return async () => {
     // One answer may lead to the next question, so it takes a look that finds nothing new.
-    const end = Date.now() + 60_000;
+    const end = Date.now() + PATIENCE;
     do {
       if (Date.now() > end) throw new Error(`${page.url()} never comes to rest`);
       asked = false;

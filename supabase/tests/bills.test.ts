@@ -6,8 +6,6 @@ import { computeBillDraft } from '#/construction/bills/draft';
 import { ok, refusal } from './people';
 import { day, newProject } from './project';
 
-type Line = { node_id: string; this_bill: number };
-
 /** One stage of 3,000 with one activity of 90 units, whose rate is no round figure. */
 async function start(pattern: 'item' | 'lumpsum') {
   const project = await newProject();
@@ -21,14 +19,11 @@ async function start(pattern: 'item' | 'lumpsum') {
 
   const bills = () => ok(builder.rpc('list_bills', { p_project }));
   async function draft() {
-    const earlier = (await bills()).map(({ status, lines }) => ({
-      status,
-      lines: lines as Line[],
-    }));
+    const billed = await ok(builder.rpc('get_billed_by_node', { p_project }));
     const { lines, gross, prev, net, milestoneIds } = computeBillDraft(
       await project.plan(),
       pattern,
-      earlier,
+      [{ status: 'approved', lines: billed }],
     );
     return {
       p_project,
@@ -63,6 +58,15 @@ test('one bill waits at a time, and only an approved one counts', async () => {
   await ok(accept(await send()));
   expect(await project.statuses()).toEqual(['approved', 'superseded', 'rejected', 'superseded']);
   expect(await project.dashboard()).toMatchObject({ billed_total: 1000 });
+  const p_project = site.project;
+  expect(await ok(client.rpc('get_billed_by_node', { p_project }))).toMatchObject([
+    { this_bill: 1000 },
+  ]);
+  expect(await ok(site.supervisor.client.rpc('get_billed_by_node', { p_project }))).toEqual([]);
+  expect(await ok(client.rpc('list_bills', { p_project, p_limit: 2, p_offset: 1 }))).toMatchObject([
+    { bill_no: 3 },
+    { bill_no: 2 },
+  ]);
   expect(await refusal(builder.rpc('create_bill', stale))).toMatch('out of date');
   expect((await project.noticesOf(site.client)).at(-1)).toMatchObject({
     title: 'RA Bill #4',

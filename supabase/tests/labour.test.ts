@@ -41,6 +41,20 @@ async function start(p_basis = 'per_sqft', p_qty_unit = 'sqft', p_rate = 10) {
   };
 }
 
+test("an order's pace is told by its own newest approved days, however long ago", async () => {
+  const { builder, sub, client, p_project, order, other, count } = await start();
+  await ok(count(sub, 'waits', order));
+  await ok(count(builder, 'other', other));
+  for (const [i, ago] of [20, 20, 30, 40].entries())
+    await ok(count(builder, `${i}`, order, day(-ago)));
+  const days = async (who: typeof sub) =>
+    (await ok(who.rpc('list_recent_crews', { p_project, p_days: 2 }))).map((one) => one.work_date);
+  const own = [day(-20), day(-20), day(-30)];
+  expect(await days(builder)).toEqual([day(), ...own]);
+  expect(await days(sub)).toEqual(own);
+  expect(await days(client)).toEqual([]);
+});
+
 test("a sub-contractor counts his own gang only, and it counts once it's approved", async () => {
   const { site, sub, client, p_project, order, other, count } = await start();
   const [supervisor, engineer] = [site.supervisor.client, site.engineer.client];
