@@ -22,13 +22,12 @@ type Timed = { statement: Statement; rows: number; embedded: number; real?: numb
 const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? Number.NaN;
 const sum = (times: number[]) => times.reduce((all, one) => all + one, 0);
 const nameOf = ({ url }: Call) => new URL(url).pathname.replace(/.*\//, '');
-const keyOf = (who: string, { method, url, body }: Call) =>
-  [who, method, url.replace(/T\d\d%3A[\d.%A]+Z/, ''), body].join(' ');
+const keyOf = (who: string, { key }: Call) => `${who} ${key}`;
 
 /** Sends a call again, with the clock around its statement alone. One that the rules refuse has no time. */
 async function timeCall(
   { database }: Backend,
-  { url, ...request }: Call,
+  { key, url, ...request }: Call,
 ): Promise<Timed | undefined> {
   const runs: Timed[] = [];
   const { asRepeated } = database;
@@ -42,7 +41,7 @@ async function timeCall(
   for (let i = 0; i < ROUNDS; i++) {
     const answer = await fetch(url, request);
     const said = await answer.text();
-    if (!answer.ok && answer.status !== 403) throw new Error(`${url}: ${said}`);
+    if (!answer.ok && answer.status !== 403) throw new Error(`${key}: ${said}`);
   }
   database.asRepeated = asRepeated;
   return runs.sort((a, b) => a.embedded - b.embedded)[runs.length >> 1];
@@ -61,7 +60,7 @@ function loggingWork(views: View[], backend: Backend): View {
     p_wbs_node_id: demoId('plan gf brickwork'),
   });
   const url = `${backend.url}/rest/v1/rpc/log_work`;
-  return { name: 'Logging work', who, calls: [{ url, method: 'POST', headers, body }] };
+  return { name: 'Logging work', who, calls: [{ key: url, url, method: 'POST', headers, body }] };
 }
 
 async function unaskedProcedures({ database }: Backend, views: View[]) {

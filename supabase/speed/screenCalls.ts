@@ -6,7 +6,14 @@ import { allScreens, demoId } from '#/e2e/screens';
 import { appUrl, backendUrl } from '#/e2e/stand';
 import { standInForVideo } from '#/e2e/standIns/video';
 
-export type Call = { url: string; method: string; headers: Record<string, string>; body?: string };
+/** Calls with one `key` ask the same. */
+export type Call = {
+  key: string;
+  url: string;
+  method: string;
+  headers: Record<string, string>;
+  body?: string;
+};
 /** The app's start, a screen as it opens, or what a tap on it adds. */
 export type View = { name: string; who: string; calls: Call[] };
 
@@ -14,6 +21,8 @@ export type View = { name: string; who: string; calls: Call[] };
 const ROLES = ['builder', 'supervisor', 'client', 'consultant', 'supplier', 'subcontractor'];
 /** A screen that asks nothing itself. */
 const START = '/conversion';
+const FOLD = '[aria-expanded=false]:not([aria-label]), [aria-label="Hisaab & history"]';
+const TAB = '[role=tab]:not([href])';
 const PATIENCE = 90_000;
 
 /** Every screen with its tabs and its first fold; those of a project as each of its people. */
@@ -25,17 +34,28 @@ export async function everyView(browser: Browser, backend: string): Promise<View
   const people = new Set(screens.flatMap(({ people }) => people.filter((who) => who !== null)));
   const walks = [...people].map(async (who) => {
     const { page, settled } = await phoneOf(browser, backend, who);
-    const views: View[] = [{ name: 'Start of the app', who, calls: await settled() }];
+    const start = await settled();
+    const views: View[] = [{ name: 'Start of the app', who, calls: start }];
+    const note = async (name: string) => {
+      // To be sent to an address makes the app read its session again, which no tap does.
+      const calls = (await settled()).filter(({ key }) => !start.some((one) => one.key === key));
+      views.push({ name, who, calls });
+    };
     for (const { route, path } of screens.filter(({ people }) => people.includes(who))) {
       // By way of the start, so that no screen finds its questions asked by the one before.
       await go(page, START);
       await go(page, path);
-      views.push({ name: route, who, calls: await settled() });
-      for (const control of await controlsOf(page)) {
-        const label = (await control.textContent())?.replace(/[^\w &]/g, '').trim();
-        await control.dispatchEvent('click');
-        const calls = await settled();
-        if (calls.length > 0) views.push({ name: `${route} › ${label}`, who, calls });
+      await note(route);
+      const fold = page.locator(FOLD).filter({ visible: true }).first();
+      if (await fold.count()) {
+        await fold.dispatchEvent('click');
+        await note(`${route}, unfolded`);
+      }
+      const tabs = page.locator(TAB).filter({ visible: true });
+      for (const [place, label] of (await tabs.allTextContents()).entries()) {
+        if ((await tabs.nth(place).getAttribute('aria-selected')) === 'true') continue;
+        await tabs.nth(place).dispatchEvent('click');
+        await note(`${route} › ${label.replace(/[^\w &]/g, '').trim()}`);
       }
     }
     await page.context().close();
@@ -64,22 +84,13 @@ async function phoneOf(browser: Browser, backend: string, who: string) {
 /** Opens a screen without loading the app again, and fails if the app doesn't follow. */
 async function go(page: Page, path: string) {
   const before = await page.evaluate((path) => {
-    const shown = document.body.innerText;
+    const shown = document.body.textContent;
     if (location.pathname === path) return null;
     history.pushState(null, '', path);
     dispatchEvent(new PopStateEvent('popstate'));
     return shown;
   }, path);
-  await page.waitForFunction((before) => document.body.innerText !== before, before);
-}
-
-async function controlsOf(page: Page) {
-  const shown = (selector: string) =>
-    page.locator(selector).filter({ visible: true }).elementHandles();
-  const folds = await shown(
-    '[aria-expanded=false]:not([aria-label]), [aria-label="Hisaab & history"]',
-  );
-  return [...folds.slice(0, 1), ...(await shown('[role=tab][aria-selected=false]:not([href])'))];
+  await page.waitForFunction((before) => document.body.textContent !== before, before);
 }
 
 /** Gives a function that waits until the page asks no more, and answers its calls since the last time, each once. */
@@ -94,7 +105,7 @@ function listen(page: Page, backend: string) {
     const body = request.postData() ?? undefined;
     // The same question with a later "now" in it is the same call.
     const key = `${method} ${url.replace(/T\d\d%3A[\d.%A]+Z/, '')} ${body}`;
-    heard.set(key, { url, method, headers: request.headers(), body });
+    heard.set(key, { key, url, method, headers: request.headers(), body });
     waiting.add(request);
     asked = true;
   });
