@@ -26,17 +26,18 @@ import {
   type KhataWorker,
   updateKhataWorker,
 } from './khata';
-import { standing, timeWorked, workerEarned, workerPaid } from './wages';
+import { standing, type Time, timeWorked, workerEarned, workerPaid } from './wages';
 
 const PAYMENTS_SHOWN = 10;
 
 export function WorkerCard(props: {
   worker: KhataWorker;
   days: KhataDay[];
+  earlier: Time[];
   payments: KhataPayment[];
   month: string;
 }) {
-  const { worker, days, payments, month } = props;
+  const { worker, days, earlier, payments, month } = props;
   const { values, field, reset } = useForm({ amount: '', note: '' });
   const amount = typedAmount(values.amount) ?? 0;
   const once = useRetryId();
@@ -55,7 +56,7 @@ export function WorkerCard(props: {
     failed: 'Failed',
   });
 
-  const earned = workerEarned(worker, days);
+  const earned = workerEarned(worker, days, earlier);
   const paid = workerPaid(worker, payments);
   const time = timeWorked(worker, days, month);
   const overtime = time.hours > 0 ? ` + ${fmt(time.hours)} OT hr` : '';

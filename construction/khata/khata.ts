@@ -3,6 +3,7 @@
 import { todayStr } from '#/i18n/days';
 import { inTurn } from '#/platform/inTurn';
 import { ask, backend, refuseIfUnchanged } from '#/shell/data/backend';
+import { call } from '#/shell/data/call';
 import { everyRow } from '#/shell/data/history';
 import { query, reload } from '#/shell/data/queries';
 
@@ -55,17 +56,27 @@ const days = () =>
     .from('sub_khata_attendance')
     .select('id, worker_id, work_date, status, ot_hours, site, note');
 
-/** All of them: a balance is a sum over all time. */
-export const listKhataAttendance = () =>
+/** From a day on, or all. */
+export const listKhataAttendance = (from = '-infinity') =>
   everyRow((page) =>
     ask(
       days()
+        .gte('work_date', from)
         .order('work_date', NEWEST)
         .order('id')
         .range(...page),
     ),
   );
-export const khataAttendance = query('khata attendance', listKhataAttendance);
+
+/** This month's days, and each labourer's sums of all before: a balance runs over all time. */
+export const khataAttendance = query('khata attendance', async () => {
+  const first = `${todayStr().slice(0, 7)}-01`;
+  const [rows, earlier] = await Promise.all([
+    listKhataAttendance(first),
+    call('get_khata_time', { p_before: first }),
+  ]);
+  return { rows, earlier };
+});
 
 /** Today's rows by themselves: a tap in the roll call needn't fetch years of days again. */
 export const rollCall = query('roll call', async () => {

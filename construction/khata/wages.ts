@@ -4,6 +4,7 @@ import type { KhataDay, KhataPayment, KhataWorker } from './khata';
 
 type Worker = Pick<KhataWorker, 'id' | 'day_rate' | 'ot_rate'>;
 type Day = Pick<KhataDay, 'worker_id' | 'work_date' | 'status' | 'ot_hours'>;
+export type Time = { worker_id: string; days: number; hours: number };
 type Payment = Pick<KhataPayment, 'worker_id' | 'amount'>;
 
 const WEIGHT: Record<string, number> = { present: 1, half: 0.5 };
@@ -17,9 +18,17 @@ export function timeWorked(worker: Worker, rows: readonly Day[], month = '') {
   };
 }
 
-export function workerEarned(worker: Worker, rows: readonly Day[]): number {
+/** `earlier` holds the sums of the days before those in `rows`. */
+export function workerEarned(
+  worker: Worker,
+  rows: readonly Day[],
+  earlier: readonly Time[] = [],
+): number {
   const { days, hours } = timeWorked(worker, rows);
-  return days * worker.day_rate + hours * worker.ot_rate;
+  const before = earlier.find(({ worker_id }) => worker_id === worker.id);
+  return (
+    (days + (before?.days ?? 0)) * worker.day_rate + (hours + (before?.hours ?? 0)) * worker.ot_rate
+  );
 }
 
 export const workerPaid = (worker: Worker, payments: readonly Payment[]): number =>

@@ -21,7 +21,7 @@ import {
   Txt,
 } from '#/ui/kit';
 import { AccountBar, ProfitStrip } from './AccountBar';
-import { plain, subAccountOf } from './account';
+import { plain, subAccountsOf } from './account';
 import { BillModal } from './BillModal';
 import { crewThatCame, crewTotal, predictTimeline } from './crew';
 import { gangName, type LabourAttendance } from './gangs';
@@ -36,13 +36,13 @@ export function WorkOrderCard({ order, counts }: { order: WorkOrder; counts: Lab
   const { id } = useProject();
   const { pays, manages, own } = useOrderRights(order);
   // Each loads by itself: the card stands without them.
-  const money = useData({ account: subAccountOf(order.id) });
+  const money = useData({ accounts: subAccountsOf(id) });
   const told = useData({ instructions: openInstructionsOf(id) });
   const [expanded, setExpanded] = useState(false);
   const [sheet, setSheet] = useState<'plan' | 'bill'>();
   const close = () => setSheet(undefined);
 
-  const account = money.data?.account;
+  const account = money.data?.accounts[order.id];
   const bills = own || pays;
   const open =
     told.data?.instructions.filter((one) => one.subcontractor_id === order.id).length ?? 0;

@@ -28,7 +28,11 @@ export const plain = (qty: number | null) => String(Number((qty ?? 0).toFixed(3)
 
 export const getSubAccount = (p_subcontractor_id: string) =>
   call('get_sub_account', { p_subcontractor_id }, SubAccount.nullable());
-export const subAccountOf = query('subAccount', getSubAccount);
+
+/** By their orders' ids: one call for all cards. */
+export const subAccountsOf = query('subAccounts', (p_project: string) =>
+  call('get_sub_accounts', { p_project }, v.record(SubAccount)),
+);
 
 /** Newest first. */
 export const getSubDailyEarnings = (p_subcontractor_id: string, p_days = 14) =>

@@ -41,12 +41,15 @@ export default function LabourKhataScreen() {
   return (
     <Screen data={data}>
       {({ workers, history, today, payments }) => {
-        const days = [...today.rows, ...history.filter(({ work_date }) => work_date !== today.day)];
+        const days = [
+          ...today.rows,
+          ...history.rows.filter(({ work_date }) => work_date !== today.day),
+        ];
         const active = workers.filter((worker) => worker.active);
         const markOf = (id: string) => today.rows.find(({ worker_id }) => worker_id === id);
         const present = active.filter(({ id }) => (markOf(id)?.status ?? 'absent') !== 'absent');
         const owed = active.reduce(
-          (sum, one) => sum + workerEarned(one, days) - workerPaid(one, payments),
+          (sum, one) => sum + workerEarned(one, days, history.earlier) - workerPaid(one, payments),
           0,
         );
         return (
@@ -91,6 +94,7 @@ export default function LabourKhataScreen() {
                 key={worker.id}
                 worker={worker}
                 days={days}
+                earlier={history.earlier}
                 payments={payments}
                 month={today.day.slice(0, 7)}
               />

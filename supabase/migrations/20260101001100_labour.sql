@@ -388,6 +388,15 @@ begin
           where o.id = p_subcontractor_id and private.sees_order(o));
 end $$;
 
+-- The same for all orders that the caller sees, by their ids.
+create function public.get_sub_accounts(p_project uuid) returns jsonb
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  return (select coalesce(jsonb_object_agg(o.id, private.order_account(o)), '{}') from public.project_subcontractors o
+          where o.id in (select unnest(private.seen_orders(p_project))) and o.status = 'active');
+end $$;
+
 create function public.get_sub_daily_earnings(p_subcontractor_id uuid, p_days integer default 14)
 returns table (work_date date, qty numeric, mandays numeric, value numeric)
 language plpgsql stable security definer set search_path = '' as $$
@@ -683,7 +692,8 @@ comment on function public.list_instructions is 'nullable: subcontractor_id, giv
 
 grant execute on function
   public.list_subcontractors, public.add_subcontractor, public.save_labour_attendance, public.decide_labour_attendance,
-  public.get_day_headcount, public.list_recent_crews, public.get_sub_account, public.get_sub_daily_earnings, public.list_subcontractor_work,
+  public.get_day_headcount, public.list_recent_crews, public.get_sub_account, public.get_sub_accounts,
+  public.get_sub_daily_earnings, public.list_subcontractor_work,
   public.update_work_order, public.set_subcontractor_plan, public.accept_work_order, public.list_sub_payments,
   public.add_sub_payment, public.delete_sub_payment, public.raise_subcontractor_bill, public.update_subcontractor_bill,
   public.list_subcontractor_bills, public.give_instruction, public.mark_instruction_done, public.list_instructions
@@ -731,6 +741,14 @@ create table public.sub_khata_payments (
 );
 create index on public.sub_khata_payments (owner_id, paid_on desc);
 create index on public.sub_khata_payments (worker_id);
+
+-- The days and overtime hours of each labourer before a day. The row rules keep it to the caller's own.
+create function public.get_khata_time(p_before date) returns table (worker_id uuid, days numeric, hours numeric)
+language sql stable set search_path = '' as $$
+  select worker_id, count(*) filter (where status = 'present') + 0.5 * count(*) filter (where status = 'half'), sum(ot_hours)
+  from public.sub_khata_attendance where work_date < p_before group by 1
+$$;
+grant execute on function public.get_khata_time to authenticated;
 
 do $$
 declare

@@ -20,6 +20,11 @@ test('nobody reads, changes or adds to the labour ledger of another', async () =
   expect(await refusal(workers(owner).update({ owner_id: other.id }).eq('id', id))).toBeDefined();
   await ok(owner.client.from('sub_khata_attendance').upsert({ ...day, owner_id: owner.id }));
   await ok(owner.client.from('sub_khata_payments').insert({ ...payment, owner_id: owner.id }));
+  const timeOf = ({ client }: typeof owner, p_before: string) =>
+    ok(client.rpc('get_khata_time', { p_before }));
+  expect(await timeOf(owner, '2026-05-11')).toEqual([{ worker_id: id, days: 0.5, hours: 0 }]);
+  expect(await timeOf(owner, '2026-05-10')).toEqual([]);
+  expect(await timeOf(other, '2026-05-11')).toEqual([]);
   for (const table of [
     'sub_khata_workers',
     'sub_khata_attendance',

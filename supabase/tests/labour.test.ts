@@ -42,7 +42,7 @@ async function start(p_basis = 'per_sqft', p_qty_unit = 'sqft', p_rate = 10) {
 }
 
 test("an order's pace is told by its own newest approved days, however long ago", async () => {
-  const { builder, sub, client, p_project, order, other, count } = await start();
+  const { builder, sub, client, p_project, order, other, count, account } = await start();
   await ok(count(sub, 'waits', order));
   await ok(count(builder, 'other', other));
   for (const [i, ago] of [20, 20, 30, 40].entries())
@@ -53,6 +53,10 @@ test("an order's pace is told by its own newest approved days, however long ago"
   expect(await days(builder)).toEqual([day(), ...own]);
   expect(await days(sub)).toEqual(own);
   expect(await days(client)).toEqual([]);
+  expect(await ok(sub.rpc('get_sub_accounts', { p_project }))).toEqual({
+    [order]: await account(),
+  });
+  expect(await ok(client.rpc('get_sub_accounts', { p_project }))).toEqual({});
 });
 
 test("a sub-contractor counts his own gang only, and it counts once it's approved", async () => {
