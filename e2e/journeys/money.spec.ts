@@ -1,6 +1,6 @@
 import { expect, type Page, test } from '@playwright/test';
 import { cutOff, pressTwice } from '../network';
-import { newSite, phoneOf, solveSum } from '../people';
+import { admin, newSite, phoneOf, solveSum } from '../people';
 import { button, press, see } from '../steps';
 
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true });
@@ -116,4 +116,28 @@ test('the builder keeps schedule and ledger, also when the network fails', async
   await page.unrouteAll();
   await press(page, 'Try again');
   await see(page, 'Cost — No cost data');
+});
+
+test('a long ledger sums all its entries, and shows the older ones when asked', async ({
+  browser,
+}) => {
+  const { project: project_id, builder } = await newSite();
+  const entries = Array.from({ length: 101 }, (_, i) => ({
+    id: `${project_id}:${i}`,
+    project_id,
+    direction: 'expense',
+    amount: 100,
+    note: i ? 'Tea' : 'The first spade',
+    entry_date: i ? '2026-02-01' : '2026-01-01',
+  }));
+  await admin.from('ledger_entries').insert(entries).throwOnError();
+  const page = await phoneOf(browser, builder, `/project/${project_id}/ledger`);
+  await expect(page.getByText('₹10,100').first()).toBeVisible();
+  await button(page, 'Show more').dispatchEvent('click');
+  await expect(button(page, 'Show more')).toHaveCount(0);
+  await page.getByText('Tea').first().hover();
+  await expect(async () => {
+    await page.mouse.wheel(0, 5000);
+    await expect(page.getByText('The first spade')).toBeVisible({ timeout: 500 });
+  }).toPass();
 });
