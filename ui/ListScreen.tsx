@@ -85,7 +85,7 @@ export function ListScreen<T, Row>(props: Props<T, Row>) {
             style={[
               styles.part,
               divided ? styles.divided : styles.spaced,
-              index > 0 && startsBand?.(item) && styles.apart,
+              divided && index > 0 && (startsBand?.(item) ? styles.apart : styles.ruled),
             ]}
           >
             {data === undefined ? null : row(item, data)}
@@ -101,10 +101,10 @@ const styles = StyleSheet.create({
   part: { gap: spacing.sm },
   spaced: { marginBottom: spacing.sm },
   apart: { marginTop: spacing.sm },
+  ruled: { borderColor: colors.borderStrong, borderTopWidth: StyleSheet.hairlineWidth },
   divided: {
     backgroundColor: colors.surface,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderColor: colors.border,
+
     marginHorizontal: -spacing.lg,
     paddingHorizontal: spacing.lg,
     paddingVertical: 10,

@@ -66,7 +66,7 @@ export function Row(props: {
   );
   const ending =
     end || end === 0 ? (
-      <View style={[styles.end, onPress && !arrow && styles.beside]}>
+      <View style={[styles.end, (onPress || onLongPress) && !arrow && styles.beside]}>
         {typeof end === 'object' ? (
           <View style={styles.ends}>{end}</View>
         ) : (

@@ -62,6 +62,7 @@ function Button(
   const press = pressing(props);
   const busy = press['aria-busy'];
   const shares = useContext(InButtons);
+  const words = [ui.buttonText, { color }, small && styles.smallText, busy && styles.unseen];
   return (
     <Pressable
       {...press}
@@ -75,17 +76,16 @@ function Button(
       ]}
     >
       {/* The label keeps its room under the spinner, so that nothing moves. */}
-      {icon ? (
+      {icon && icon !== 'add' ? (
         <Icon name={icon} size={small ? 18 : 20} color={color} style={busy && styles.unseen} />
       ) : null}
-      <Text
-        style={[
-          ui.buttonText,
-          { color, flexShrink: 1 },
-          small && styles.smallText,
-          busy && styles.unseen,
-        ]}
-      >
+      {/* Many labels begin with a plus of their own: this one must look the same. */}
+      {icon === 'add' ? (
+        <Text aria-hidden style={words}>
+          +
+        </Text>
+      ) : null}
+      <Text style={[words, { flexShrink: 1 }]}>
         {/* Most fonts lack the wide plus that begins many labels. */}
         {label.replace('＋', '+')}
       </Text>

@@ -49,7 +49,7 @@ export function StatTile(props: { label: string; value: number | string; tone?: 
         style={[
           ui.tileValue,
           // Three tiles stand in a row: a long amount must not break in the middle.
-          length > 7 && { fontSize: length > 9 ? fontSize.md : fontSize.lg },
+          length > 9 && { fontSize: fontSize.md },
           tone && { color: tones[tone].strong },
         ]}
       >

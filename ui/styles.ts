@@ -137,13 +137,13 @@ export const ui = StyleSheet.create({
   badgeText: { fontFamily: fonts.semibold, fontSize: fontSize.sm },
 
   tile: { alignItems: 'center', flexGrow: 1, paddingVertical: spacing.xs },
-  tileValue: { ...font('bold', 'xl'), fontSize: 20, lineHeight: 32, textAlign: 'center' },
+  tileValue: { ...font('bold', 'lg'), lineHeight: 32, textAlign: 'center' },
   tileLabel: { ...font('regular', 'sm', 'textMuted'), textAlign: 'center' },
 
   empty: { alignItems: 'center', gap: spacing.md, paddingVertical: spacing.xl },
   emptyIcon: {
     alignItems: 'center',
-    backgroundColor: colors.surfaceAlt,
+    backgroundColor: colors.sunken,
     borderRadius: radius.pill,
     height: 52,
     justifyContent: 'center',

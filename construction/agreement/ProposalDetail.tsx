@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { prettyDate } from '#/i18n/days';
 import { formatCurrency } from '#/i18n/numbers';
 import { joined } from '#/i18n/words';
 import { TextButton, Txt } from '#/ui/kit';
@@ -12,7 +13,7 @@ export function ProposalDetail({ proposal: { kind, payload } }: { proposal: Prop
   switch (kind) {
     case 'cost': {
       const { start, months } = payload.timeline;
-      const timeline = joined(start && `start ${start}`, months && `${months} months`);
+      const timeline = joined(start && `start ${prettyDate(start)}`, months && `${months} months`);
       return (
         <>
           <Line text="Total project cost: " bold={money(payload.total)} />

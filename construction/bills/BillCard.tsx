@@ -47,7 +47,6 @@ export function BillCard({
     sent: [has('client') ? 'Approval chahiye' : 'Awaiting client', BILL_STATUS_TONE.sent],
   };
   const meta = [
-    `${money(bill.net)} payable`,
     prettyDate(bill.created_at),
     bill.created_name && `by ${bill.created_name}`,
     BILL_PATTERN_LABEL[bill.pattern],
@@ -65,7 +64,10 @@ export function BillCard({
             <Txt kind="strong">{`RA Bill #${bill.bill_no}`}</Txt>
             <StatusBadge status={bill.status} table={statuses} />
           </Inline>
-          <Txt kind="small">{joined(...meta)}</Txt>
+          <Txt kind="muted">
+            <Txt kind="strong">{`${money(bill.net)} payable`}</Txt>
+            {` · ${joined(...meta)}`}
+          </Txt>
           {bill.note ? <Txt kind="muted">{bill.note}</Txt> : null}
           <Txt kind="label" tone="primary">
             {open ? 'Details chhupao ▴' : 'Details dekhein ▾'}

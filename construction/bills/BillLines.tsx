@@ -30,6 +30,7 @@ export function BillLines({ lines }: { lines: readonly RaBillLine[] }) {
                 qty={total_qty ? `${fmt(qty_done, 3)}/${fmt(total_qty, 3)}` : '—'}
                 prev={money(prev)}
                 now={money(this_bill)}
+                billed={this_bill > 0}
               />
             </Stack>
           );
@@ -39,7 +40,13 @@ export function BillLines({ lines }: { lines: readonly RaBillLine[] }) {
   );
 }
 
-function Figures(props: { qty: string; prev: string; now: string; head?: boolean }) {
+function Figures(props: {
+  qty: string;
+  prev: string;
+  now: string;
+  head?: boolean;
+  billed?: boolean;
+}) {
   const kind = props.head ? 'label' : 'small';
   return (
     <Inline gap="xs">
@@ -50,7 +57,7 @@ function Figures(props: { qty: string; prev: string; now: string; head?: boolean
         <Txt kind={kind}>{props.prev}</Txt>
       </Stack>
       <Stack style={AMOUNT}>
-        <Txt kind={props.head ? 'label' : 'strong'} tone={props.head ? undefined : 'success'}>
+        <Txt kind={props.head ? 'label' : 'strong'} tone={props.billed ? 'success' : undefined}>
           {props.now}
         </Txt>
       </Stack>

@@ -76,6 +76,7 @@ export function ClaimForm({ milestones }: { milestones: readonly Milestone[] }) 
       <Choice
         label="Kis cheez ka payment?"
         options={[ADVANCE, ...unpaid.map(({ id, title }) => ({ key: id, label: title }))]}
+        scroll
         clearable
         value={values.purpose}
         onChange={choose}

@@ -9,11 +9,10 @@ import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Badge,
   Card,
-  CardTitle,
+  CardHead,
   Columns,
   DatePickerField,
   GhostButton,
-  Inline,
   NumberField,
   PrimaryButton,
   Row,
@@ -76,7 +75,8 @@ function MilestoneRow({ milestone }: { milestone: Milestone }) {
       meta={[
         money(amount),
         paid_amount > 0 && status !== 'paid' && `paid ${money(paid_amount)}`,
-        stage,
+        // A milestone from the plan is named after its stage.
+        stage && !title.endsWith(stage) && stage,
         due_on && `due ${prettyDate(due_on)}`,
       ]}
       end={
@@ -116,14 +116,13 @@ function AddMilestone({ order }: { order: number }) {
   );
   return (
     <Card>
-      <Inline between>
-        <CardTitle>Milestones</CardTitle>
+      <CardHead title="Milestones">
         <TextButton
-          icon={open ? undefined : 'add'}
+          icon={open ? 'close' : 'add'}
           label={open ? 'Close' : 'Add'}
           onPress={() => setOpen(!open)}
         />
-      </Inline>
+      </CardHead>
       {open && (
         <>
           <TextField placeholder="e.g. On plinth completion" {...field('title')} />

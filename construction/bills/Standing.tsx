@@ -1,6 +1,6 @@
 import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
-import { Card, Columns, Icon, Inline, Notice, Panel, Row, StatTile, Txt } from '#/ui/kit';
+import { Card, Columns, IconLine, Notice, Panel, Row, StatTile, Txt } from '#/ui/kit';
 import type { ClientDashboard } from './dashboard';
 
 /** Where builder and client stand with each other. */
@@ -50,13 +50,11 @@ export function Advance({ sums, whileLeft }: { sums: ClientDashboard; whileLeft:
       text={left ? whileLeft : usedUp}
     >
       {sums.predicted_next_due ? (
-        <Inline gap="xs">
-          <Icon name="event" size={16} />
-          <Txt
-            kind="small"
-            tone="secondary"
-          >{`Is raftaar par next payment ~${prettyDate(sums.predicted_next_due)}`}</Txt>
-        </Inline>
+        <IconLine
+          icon="event"
+          tone="secondary"
+          text={`Is raftaar par next payment ~${prettyDate(sums.predicted_next_due)}`}
+        />
       ) : null}
     </Notice>
   );

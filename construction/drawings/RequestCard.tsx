@@ -10,8 +10,7 @@ import {
   Choice,
   Field,
   Fold,
-  Icon,
-  Inline,
+  IconLine,
   Loaded,
   optionsOf,
   type Reply,
@@ -21,7 +20,6 @@ import {
   Thread,
   Txt,
 } from '#/ui/kit';
-import { inks } from '#/ui/theme';
 import type { RequestStatus, RevisionRequest } from './requests';
 
 const STATUS = {
@@ -67,16 +65,15 @@ export function RequestCard(props: {
     consultant_name ? `→ ${consultant_name}` : 'unassigned',
     raiser_name && `by ${raiser_name}`,
   ];
+  const about = joined(node_name, ...people);
   const head = (
-    <>
-      <Row title={title} end={<StatusBadge status={status} table={STATUS} />} />
-      <Inline gap="xs">
-        {node_name ? <Icon name="grid_view" size={14} color={inks.textMuted} /> : null}
-        <Txt kind="muted" numberOfLines={openId === id ? undefined : 1}>
-          {joined(node_name, ...people)}
-        </Txt>
-      </Inline>
-    </>
+    <Row
+      title={title}
+      meta={!node_name && about}
+      end={<StatusBadge status={status} table={STATUS} />}
+    >
+      {node_name ? <IconLine icon="grid_view" text={about} /> : null}
+    </Row>
   );
   return (
     <Card>

@@ -16,6 +16,7 @@ import {
   Txt,
 } from '#/ui/kit';
 import { colors, spacing } from '#/ui/theme';
+import { toldApart } from '../plan/stages';
 import { DonutChart, Dot, MiniBar } from './charts';
 
 const PALETTE = ['primary', 'secondary', 'warning', 'violet', 'info', 'success', 'error'] as const;
@@ -87,7 +88,7 @@ export function CashFlow({ sums }: { sums: ClientDashboard }) {
 }
 
 export function Stages({ nodes, progress }: { nodes: WbsNode[]; progress: WbsClientRow[] }) {
-  const stages = nodes.filter(({ parent_id }) => !parent_id);
+  const stages = toldApart(nodes.filter(({ parent_id }) => !parent_id));
   if (stages.length === 0) return null;
   return (
     <>

@@ -1,10 +1,20 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { formatMoney, typedAmount } from '#/i18n/numbers';
-import { Bar, Columns, Fact, Inline, NumberField, Panel, Stack, type Tone, Txt } from '#/ui/kit';
-import { colors } from '#/ui/theme';
+import {
+  Bar,
+  CardHead,
+  Columns,
+  Fact,
+  Inline,
+  NumberField,
+  Panel,
+  Stack,
+  type Tone,
+  Txt,
+} from '#/ui/kit';
+import { colors, spacing } from '#/ui/theme';
 import { plain, type SubAccount } from './account';
-import { Line } from './pieces';
 
 /** The verified work against what has gone out for it. */
 export function AccountBar({ account }: { account: SubAccount }) {
@@ -23,10 +33,10 @@ export function AccountBar({ account }: { account: SubAccount }) {
           { value: advance_total, tone: 'secondary' },
           { value: payment_total, tone: 'success' },
           { value: deduction_total, tone: 'neutral' },
-          { value: scale - out, tone: overpaid ? 'warning' : 'error' },
+          { value: Math.max(verified_value - out, 0), tone: 'error' },
         ]}
       />
-      <Columns min={160}>
+      <Columns min={160} style={{ rowGap: spacing.xs }}>
         <AccStat label="Advance" amount={advance_total} color={colors.secondary} />
         <AccStat label="Paid" amount={payment_total} color={colors.success} />
         {deduction_total > 0 && (
@@ -63,16 +73,16 @@ export function ProfitStrip({ account: { verified_value, mandays } }: { account:
   const result = verified_value - cost;
   return (
     <Panel>
-      <Line title icon="trending_up" text="Profit / Loss (ab tak)" />
+      <CardHead icon="trending_up" title="Profit / Loss (ab tak)" />
       <NumberField
         label="Avg labour cost / man-day (₹)"
         placeholder="e.g. 650"
         value={wage}
         onChange={setWage}
       />
-      <Inline style={{ alignItems: 'flex-start' }}>
+      <Inline style={{ alignItems: 'flex-start', marginTop: spacing.xs }}>
         <PnlCell label="Revenue (verified)" amount={verified_value} tone="success" />
-        <PnlCell label={`Labour cost (${plain(mandays)} MD)`} amount={cost} tone="neutral" />
+        <PnlCell label={`Labour cost (${plain(mandays)}\u00a0MD)`} amount={cost} tone="neutral" />
         <PnlCell
           label={result < 0 ? 'Loss' : 'Profit'}
           amount={Math.abs(result)}

@@ -1,10 +1,21 @@
 import { prettyDate } from '#/i18n/days';
 import { joined } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
-import { Badge, Buttons, GhostButton, Inline, PrimaryButton, Stack, Txt } from '#/ui/kit';
+import {
+  Buttons,
+  GhostButton,
+  IconLine,
+  Inline,
+  PrimaryButton,
+  Stack,
+  StatusBadge,
+  type StatusTable,
+  Txt,
+} from '#/ui/kit';
 import { labourTotal } from './crew';
 import { decideLabourAttendance, type LabourAttendance } from './gangs';
-import { Line } from './pieces';
+
+const STATUS: StatusTable = { approved: 'success', pending: 'warning', rejected: 'error' };
 
 /** One head count in the attendance log. */
 export function CountEntry(props: {
@@ -25,21 +36,14 @@ export function CountEntry(props: {
         <Inline>
           <Txt kind="strong">{day}</Txt>
           <Inline grow>
-            {status === 'approved' ? (
-              <Badge label="Approved" tone="success" />
-            ) : (
-              <Badge
-                label={pending ? 'Pending' : 'Rejected'}
-                tone={pending ? 'warning' : 'error'}
-              />
-            )}
+            <StatusBadge status={status} table={STATUS} />
           </Inline>
           <Txt kind="strong">{workers}</Txt>
         </Inline>
         <Txt kind="muted">
           Skilled {skilled} · Unskilled {unskilled} · Mason {mason} · Others {others}
         </Txt>
-        {gang ? <Line icon="subdirectory_arrow_right" text={gang} /> : null}
+        {gang ? <IconLine icon="subdirectory_arrow_right" text={gang} /> : null}
         {notes ? (
           <Txt kind="muted" style={{ fontStyle: 'italic' }}>
             {notes}
@@ -48,14 +52,18 @@ export function CountEntry(props: {
       </Stack>
       {decides && pending && <Decision id={count.id} about={joined(day, workers, gang)} />}
       {own && pending && (
-        <Line
+        <IconLine
           icon="schedule"
           tone="warning"
           text="Supervisor approval ka intezaar — approve hote hi DPR me judega."
         />
       )}
       {own && status === 'rejected' && (
-        <Line icon="close" tone="error" text="Reject hua — sahi count se dobara entry banaiye." />
+        <IconLine
+          icon="close"
+          tone="error"
+          text="Reject hua — sahi count se dobara entry banaiye."
+        />
       )}
     </>
   );

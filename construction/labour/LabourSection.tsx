@@ -7,15 +7,13 @@ import { useAction } from '#/shell/data/useAction';
 import {
   Badge,
   Card,
-  CardTitle,
+  CardHead,
   Columns,
-  Icon,
   Inline,
   Panel,
   PrimaryButton,
   StatTile,
   Txt,
-  tones,
   useForm,
 } from '#/ui/kit';
 import { crewTotal, labourTotal, readHeads, TRADES, type Trade } from './crew';
@@ -59,7 +57,7 @@ export function LabourSection({ date }: { date: string }) {
 
   return (
     <Card>
-      <Head title="Aaj ka labour" />
+      <CardHead icon="engineering" title="Aaj ka labour" />
       {heads && <HeadTiles heads={heads} />}
       {!!day.error && <NotLoaded what="Is din ka labour" retry={day.refetch} />}
       {counts && orders.length > 0 && (
@@ -86,7 +84,7 @@ export function ClientLabourStrip({ date }: { date: string }) {
   const heads = day.data?.heads;
   return (
     <Card>
-      <Head title="Aaj site par labour" />
+      <CardHead icon="engineering" title="Aaj site par labour" />
       {heads && heads.staff_present + heads.gang_total > 0 ? (
         <>
           <HeadTiles heads={heads} />
@@ -133,13 +131,6 @@ function GangCard({ order, counts }: { order: WorkOrder; counts: LabourAttendanc
     </Panel>
   );
 }
-
-const Head = ({ title }: { title: string }) => (
-  <Inline>
-    <Icon name="engineering" color={tones.primary.strong} />
-    <CardTitle>{title}</CardTitle>
-  </Inline>
-);
 
 const HeadTiles = ({ heads }: { heads: DayHeadcount }) => (
   <Columns>

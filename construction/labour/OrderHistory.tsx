@@ -7,6 +7,7 @@ import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Badge,
+  CardHead,
   Choice,
   Divider,
   GhostButton,
@@ -28,7 +29,6 @@ import {
   useForm,
 } from '#/ui/kit';
 import { addSubPayment, plain, type SubPayment, subEarningsOf, subPaymentsOf } from './account';
-import { Line } from './pieces';
 import { useOrderRights } from './useOrderRights';
 import {
   giveInstruction,
@@ -46,7 +46,7 @@ export function Earnings({ order }: { order: WorkOrder }) {
   const inUnit = (qty: number) => `${plain(qty)} ${order.node_unit ?? ''}`.trim();
   return (
     <>
-      <Line title icon="bar_chart" text="Daily verified kaam (₹)" />
+      <CardHead icon="bar_chart" title="Daily verified kaam (₹)" />
       {today && (
         <Notice
           tone="success"
@@ -121,7 +121,7 @@ export function Payments({ order, shown }: { order: WorkOrder; shown: boolean })
   return (
     <>
       <Divider />
-      <Line title icon="payments" text="Advance & payments" />
+      <CardHead icon="payments" title="Advance & payments" />
       {pays && (
         <>
           <Choice options={KINDS} {...field('kind')} />
@@ -184,7 +184,7 @@ export function Instructions({ order, shown }: { order: WorkOrder; shown: boolea
   return (
     <>
       <Divider />
-      <Line title icon="checklist" text="Instructions (likhit + timestamped)" />
+      <CardHead icon="checklist" title="Instructions (likhit + timestamped)" />
       {manages && (
         <Inline>
           <TextField placeholder="e.g. Column C3 ka cover theek karo" grow {...field('text')} />

@@ -17,6 +17,7 @@ import {
   TextField,
   useForm,
 } from '#/ui/kit';
+import { toldApart } from '../plan/stages';
 import { unreadableRate } from './pieces';
 import {
   basisLabel,
@@ -109,11 +110,8 @@ export function PlanModal({ order: latest, onClose }: { order: WorkOrder; onClos
   );
 }
 
-/** The nodes that have a quantity, and the linked one. Those of one name are told apart by their floor. */
+/** The nodes that have a quantity, and the linked one.  */
 function workItems(nodes: WbsNode[], linked: string | null) {
   const counted = nodes.filter(({ id, total_qty }) => total_qty > 0 || id === linked);
-  return counted.map(({ id, name, floor_label }) => {
-    const twin = counted.some((other) => other.id !== id && other.name === name);
-    return { key: id, label: twin && floor_label ? `${floor_label} · ${name}` : name };
-  });
+  return toldApart(counted).map(({ id, name }) => ({ key: id, label: name }));
 }

@@ -12,6 +12,7 @@ import {
   CardTitle,
   Divider,
   GhostButton,
+  IconLine,
   Inline,
   Notice,
   Panel,
@@ -27,7 +28,7 @@ import { crewThatCame, crewTotal, predictTimeline } from './crew';
 import { gangName, type LabourAttendance } from './gangs';
 import { Earnings, Instructions, Payments } from './OrderHistory';
 import { PlanModal } from './PlanModal';
-import { Line, NotLoaded } from './pieces';
+import { NotLoaded } from './pieces';
 import { useOrderRights } from './useOrderRights';
 import { acceptAsShown, basisLabel, openInstructionsOf, type WorkOrder } from './workOrders';
 
@@ -54,7 +55,7 @@ export function WorkOrderCard({ order, counts }: { order: WorkOrder; counts: Lab
       {account && <AccountBar account={account} />}
       {!account && !!money.error && <NotLoaded what="Hisaab" retry={money.refetch} />}
       {!expanded && open > 0 && (
-        <Line
+        <IconLine
           icon="checklist"
           tone="warning"
           text={`${open} open instruction${open > 1 ? 's' : ''} — neeche dekhein`}
@@ -124,7 +125,7 @@ function Terms({ order }: { order: WorkOrder }) {
       </Stack>
       {rate ? (
         // With its paise: they are part of what he agrees to.
-        <Line
+        <IconLine
           icon="description"
           text={`Agreed rate: ₹${fmt(rate)} ${basisLabel(order.rate_basis)}`.trim()}
         />
@@ -159,7 +160,7 @@ function Pace({ order, counts }: { order: WorkOrder; counts: LabourAttendance[] 
   return (
     <>
       {node_name ? (
-        <Line icon="grid_view" text={`${node_name}: ${progress} verified`} />
+        <IconLine icon="grid_view" text={`${node_name}: ${progress} verified`} />
       ) : (
         <Txt kind="muted">No work item linked yet.</Txt>
       )}

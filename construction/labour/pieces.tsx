@@ -1,34 +1,7 @@
 // Small pieces that the labour screens share.
 import { typedAmount } from '#/i18n/numbers';
-import {
-  type Bound,
-  Columns,
-  Icon,
-  Inline,
-  Notice,
-  NumberField,
-  type Tone,
-  Txt,
-  tones,
-} from '#/ui/kit';
+import { type Bound, Columns, Notice, NumberField } from '#/ui/kit';
 import type { Trade } from './crew';
-
-/** A line of text behind a symbol, both in one tone. */
-export function Line(props: { icon: string; text: string; tone?: Tone; title?: boolean }) {
-  const { icon, text, tone, title } = props;
-  return (
-    <Inline>
-      <Icon
-        name={icon}
-        size={title ? 20 : 18}
-        color={tones[tone ?? (title ? 'primary' : 'neutral')].strong}
-      />
-      <Txt kind={title ? 'strong' : 'small'} role={title ? 'heading' : undefined} tone={tone} grow>
-        {text}
-      </Txt>
-    </Inline>
-  );
-}
 
 /** Stands in for one part of a card, whose other parts are of use without it. */
 export const NotLoaded = ({ what, retry }: { what: string; retry: () => void }) => (

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
-import { Icon, Inline, Txt } from '#/ui/kit';
+import { Icon, IconLine, Txt } from '#/ui/kit';
 import { inks, spacing, TARGET } from '#/ui/theme';
 import type { StageGroup } from './stages';
 
@@ -52,12 +52,7 @@ export function StageHead(props: {
 }
 
 /** A quiet line that begins with a building. */
-export const OnFloor = ({ text }: { text: string }) => (
-  <Inline gap="xs">
-    <Icon name="apartment" size={16} color={inks.textMuted} />
-    <Txt kind="muted">{text}</Txt>
-  </Inline>
-);
+export const OnFloor = ({ text }: { text: string }) => <IconLine icon="apartment" text={text} />;
 
 const styles = StyleSheet.create({
   head: {

@@ -1,4 +1,4 @@
-import { exact, sum } from '#/i18n/numbers';
+import { exact, fmt, sum } from '#/i18n/numbers';
 import { type AgreementTerms, floorCosts } from '../agreement/terms';
 import type { WbsNode } from './wbs';
 
@@ -14,6 +14,20 @@ export function groupStages<N extends Node>(nodes: readonly N[]): StageGroup<N>[
   for (const stage of nodes) if (!stage.parent_id) groups.set(stage.id, { stage, activities: [] });
   for (const node of nodes) groups.get(node.parent_id)?.activities.push(node);
   return [...groups.values()];
+}
+
+/** For a list that shows no floors: nodes of one name get their floor before it. */
+export function toldApart<N extends Pick<WbsNode, 'name' | 'floor_label'>>(
+  nodes: readonly N[],
+): N[] {
+  const floors = new Map<string, Set<string | null>>();
+  for (const { name, floor_label } of nodes)
+    floors.set(name, (floors.get(name) ?? new Set<string | null>()).add(floor_label));
+  return nodes.map((node) =>
+    node.floor_label && floors.get(node.name)?.size !== 1
+      ? { ...node, name: `${node.floor_label} · ${node.name}` }
+      : node,
+  );
 }
 
 /** The floors of a slab-rate agreement. Two of one name are one floor, at the cost of the first. */
@@ -65,4 +79,4 @@ export function checkStages(
 
 /** "12/40 cum". */
 export const doneOfTotal = (node: Pick<WbsNode, 'qty_done' | 'total_qty' | 'qty_unit'>) =>
-  `${node.qty_done}/${node.total_qty} ${node.qty_unit ?? ''}`.trim();
+  `${fmt(node.qty_done, 3)}/${fmt(node.total_qty, 3)} ${node.qty_unit ?? ''}`.trim();

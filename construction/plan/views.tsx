@@ -3,7 +3,7 @@ import { projectOf } from '#/shell/session/projects';
 import { Bar, Inline, ListScreen, Txt } from '#/ui/kit';
 import { CostCard } from './CostCard';
 import { isStageLine, OnFloor, StageHead, useFolding } from './lines';
-import { doneOfTotal, groupStages, percentDone } from './stages';
+import { doneOfTotal, groupStages, percentDone, toldApart } from './stages';
 import { wbsClientViewOf, wbsOf } from './wbs';
 
 /** For the site's staff: how far each stage is, without money. */
@@ -44,7 +44,12 @@ export function ClientView({ projectId }: { projectId: string }) {
       divided
       empty="The project plan hasn’t been set up yet."
       header={() => <CostCard />}
-      rows={({ nodes }) => groupStages(nodes).flatMap(linesOf)}
+      rows={({ nodes }) =>
+        groupStages([
+          ...toldApart(nodes.filter(({ parent_id }) => !parent_id)),
+          ...nodes.filter(({ parent_id }) => parent_id),
+        ]).flatMap(linesOf)
+      }
       startsBand={isStageLine}
       row={(line) => {
         if (line.kind === 'activity') {

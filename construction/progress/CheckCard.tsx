@@ -5,6 +5,7 @@ import { openLink } from '#/platform/links';
 import {
   Card,
   Icon,
+  IconLine,
   Inline,
   Stack,
   StatusBadge,
@@ -57,27 +58,16 @@ export function CheckCard({ check, highlight }: { check: SyncedCheck; highlight:
         ])}
       </Txt>
       <Inline gap="lg">
-        <Marked icon="check_circle" tone="success" text={`${done}/${states.length} points`} />
-        {issues > 0 && <Marked icon="warning" tone="warning" text={`${issues} issue`} />}
+        <IconLine icon="check_circle" tone="success" text={`${done}/${states.length} points`} />
+        {issues > 0 && <IconLine icon="warning" tone="warning" text={`${issues} issue`} />}
       </Inline>
       <Stack gap="xs">
         {check.lines.map((line) => (
           <Line key={line.id} line={line} />
         ))}
       </Stack>
-      {check.note ? <Marked icon="sticky_note_2" tone="neutral" text={check.note} /> : null}
+      {check.note ? <IconLine icon="sticky_note_2" tone="neutral" text={check.note} /> : null}
     </Card>
-  );
-}
-
-function Marked({ icon, tone, text }: { icon: string; tone: Tone; text: string }) {
-  return (
-    <Inline gap="xs">
-      <Icon name={icon} size={18} color={tones[tone].strong} />
-      <Txt kind="label" tone={tone}>
-        {text}
-      </Txt>
-    </Inline>
   );
 }
 

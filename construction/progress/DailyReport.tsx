@@ -3,7 +3,7 @@ import { dayLabel, prettyDate, todayStr } from '#/i18n/days';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { useAuth } from '#/shell/session/session';
-import { Badge, Card, Inline, Notice, PrimaryButton, TextButton, Txt } from '#/ui/kit';
+import { Badge, Card, Inline, Notice, PrimaryButton, Stack, TextButton, Txt } from '#/ui/kit';
 import { type DailyReport, hasReported, saveDailyReport } from './reports';
 
 /** Closes the user's day. The report holds no figures: they stay in the day's records. */
@@ -46,10 +46,10 @@ export function SubmitReport({ date }: { date: string }) {
   );
 }
 
-export function ReportCard({ report }: { report: DailyReport }) {
+export function ReportRow({ report }: { report: DailyReport }) {
   const { has, money } = useProject();
   return (
-    <Card>
+    <Stack gap="xs">
       <Inline between>
         <Txt kind="strong">{prettyDate(report.report_date)}</Txt>
         {report.verified ? <Badge label="Verified" tone="success" /> : <Badge label="Draft" />}
@@ -60,6 +60,6 @@ export function ReportCard({ report }: { report: DailyReport }) {
           Value: {money(report.earned_cost)}
         </Txt>
       )}
-    </Card>
+    </Stack>
   );
 }

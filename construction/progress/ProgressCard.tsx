@@ -1,7 +1,7 @@
 import type { ClientDashboard } from '#/construction/bills/dashboard';
 import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
-import { Bar, Card, Columns, Icon, Inline, Notice, Stack, type Tone, Txt, tones } from '#/ui/kit';
+import { Bar, Card, IconLine, Inline, Notice, Stack, type Tone, Txt } from '#/ui/kit';
 
 /** How far the project is and, for those who see money, what that is worth. */
 export function ProgressCard({ dashboard }: { dashboard: ClientDashboard }) {
@@ -27,7 +27,7 @@ export function ProgressCard({ dashboard }: { dashboard: ClientDashboard }) {
       </Inline>
       <Bar value={progress_pct} />
       {seesMoney && (
-        <Columns min={100}>
+        <Inline between wrap gap="xs">
           <Stat label="Paid" value={money(dashboard.paid_total)} tone="success" />
           <Stat
             label="Advance left"
@@ -35,7 +35,7 @@ export function ProgressCard({ dashboard }: { dashboard: ClientDashboard }) {
             tone={advance_remaining <= 0 ? 'warning' : undefined}
           />
           <Stat label="Due now" value={money(dashboard.due_total)} tone="warning" />
-        </Columns>
+        </Inline>
       )}
       {earned_today > 0 && (
         <Notice
@@ -45,12 +45,10 @@ export function ProgressCard({ dashboard }: { dashboard: ClientDashboard }) {
         />
       )}
       {seesMoney && predicted_next_due !== null && (
-        <Inline>
-          <Icon name="event" size={18} color={tones.neutral.strong} />
-          <Txt kind="muted" grow>
-            At the current pace, the next payment is likely around {prettyDate(predicted_next_due)}.
-          </Txt>
-        </Inline>
+        <IconLine
+          icon="event"
+          text={`At the current pace, the next payment is likely around ${prettyDate(predicted_next_due)}.`}
+        />
       )}
     </Card>
   );

@@ -9,6 +9,7 @@ import {
   Chip,
   Icon,
   IconButton,
+  IconLine,
   Inline,
   Stack,
   StatusBadge,
@@ -78,12 +79,11 @@ export function WorkEntry(props: {
             </Txt>
           )}
           {seesMoney && entry.earned_held > 0 && (
-            <Inline gap="xs">
-              <Icon name="schedule" size={16} color={tones.warning.strong} />
-              <Txt kind="small" tone="warning" grow>
-                {money(entry.earned_held)} hold pe — issues resolve hone par release hoga
-              </Txt>
-            </Inline>
+            <IconLine
+              icon="schedule"
+              tone="warning"
+              text={`${money(entry.earned_held)} hold pe — issues resolve hone par release hoga`}
+            />
           )}
           <Inline>
             {segment.photos.length > 0 && (

@@ -6,9 +6,7 @@ import { useData } from '#/shell/data/queries';
 import {
   Badge,
   Card,
-  CardTitle,
-  Icon,
-  Inline,
+  CardHead,
   Loaded,
   Notice,
   Panel,
@@ -18,7 +16,6 @@ import {
   Stack,
   TextButton,
   Txt,
-  tones,
 } from '#/ui/kit';
 import { radius, spacing } from '#/ui/theme';
 import { AddWork } from './AddWork';
@@ -39,14 +36,14 @@ export function WorkSection(props: { date: string; canEdit: boolean; highlightSe
   return (
     <>
       <Card>
-        <Inline>
-          <Icon name="construction" color={tones.primary.strong} />
-          <Inline grow wrap gap="xs">
-            <CardTitle>Aaj ka kaam & quality</CardTitle>
-            {has('builder', 'client') && total > 0 && (
-              <Badge label={`= ${money(total)}`} tone="success" />
-            )}
-          </Inline>
+        <CardHead
+          icon="construction"
+          title="Aaj ka kaam & quality"
+          badge={
+            has('builder', 'client') &&
+            total > 0 && <Badge label={`= ${money(total)}`} tone="success" />
+          }
+        >
           {canEdit && (
             <TextButton
               label={adding ? 'Close' : 'Add'}
@@ -54,7 +51,7 @@ export function WorkSection(props: { date: string; canEdit: boolean; highlightSe
               onPress={() => setAdding(!adding)}
             />
           )}
-        </Inline>
+        </CardHead>
         {day && day.issues.length > 0 && <OpenIssues day={day} highlightSeg={highlightSeg} />}
         {canEdit && <AddWork date={date} open={adding} onAdded={() => setAdding(false)} />}
       </Card>

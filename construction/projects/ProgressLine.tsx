@@ -56,7 +56,7 @@ export function ProgressLine(props: { stages: StageProgress[]; overallPct: numbe
 }
 
 const styles = StyleSheet.create({
-  drawing: { height: HOUSE + 16, paddingTop: HOUSE + 6 },
+  drawing: { height: HOUSE + 20, paddingTop: HOUSE + 6 },
   house: { fontSize: 16, position: 'absolute', textAlign: 'center', top: 0, width: HOUSE },
   track: { backgroundColor: colors.borderStrong, borderRadius: radius.pill, overflow: 'hidden' },
   fill: { backgroundColor: colors.success, height: 4 },

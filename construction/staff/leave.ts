@@ -1,4 +1,5 @@
 import * as v from '@badrap/valita';
+import { prettyDate } from '#/i18n/days';
 import { call } from '#/shell/data/call';
 import { history, NEWEST, paged } from '#/shell/data/history';
 import { query } from '#/shell/data/queries';
@@ -21,7 +22,7 @@ export type LeaveRequest = Awaited<ReturnType<typeof listLeaveRequests>>[number]
 
 /** 2026-03-10 → 2026-03-12 · sick */
 export const leaveText = ({ from_date, to_date, leave_type }: LeaveRequest): string =>
-  `${from_date === to_date ? from_date : `${from_date} → ${to_date}`} · ${leave_type}`;
+  `${[...new Set([from_date, to_date])].map(prettyDate).join(' → ')} · ${leave_type}`;
 
 const Failure = v.object({ code: v.unknown().optional(), message: v.string().optional() });
 

@@ -1,10 +1,19 @@
 import { type ReactNode, useState } from 'react';
 import { joined } from '#/i18n/words';
 import { useData } from '#/shell/data/queries';
-import { Card, Choice, EmptyState, ListScreen, Row, SectionTitle, StatusBadge } from '#/ui/kit';
+import {
+  Card,
+  Choice,
+  EmptyState,
+  IconLine,
+  ListScreen,
+  Row,
+  SectionTitle,
+  StatusBadge,
+} from '#/ui/kit';
 import { type MyQuote, myQuotes, mySubProfile, openWorkPosts } from './board';
 import { OpenPostCard, type QuoteBox, quoteBoxOf } from './OpenPostCard';
-import { Contact, Detail } from './parts';
+import { Contact } from './parts';
 import { tradeIcon } from './trades';
 import { WorkProfile } from './WorkProfile';
 import { MY_QUOTE_STATUS, offerText } from './wording';
@@ -77,7 +86,7 @@ function MyQuoteCard({ quote }: { quote: MyQuote }) {
         title={`${tradeIcon(quote.post_trade)} ${quote.post_title}`}
         end={<StatusBadge status={quote.status} table={MY_QUOTE_STATUS} />}
       />
-      <Detail text={joined(quote.post_city, offerText(quote))} />
+      <IconLine icon="location_on" text={joined(quote.post_city, offerText(quote))} />
       {quote.status === 'awarded' ? (
         <Contact
           title="🎉 Ye kaam aapko mila! Builder se baat kijiye:"

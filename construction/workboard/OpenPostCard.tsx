@@ -10,6 +10,7 @@ import {
   Columns,
   Fold,
   GhostButton,
+  IconLine,
   Inline,
   Links,
   NumberField,
@@ -20,7 +21,6 @@ import {
   Txt,
 } from '#/ui/kit';
 import { type MyQuote, type OpenPost, submitWorkQuote, withdrawWorkQuote } from './board';
-import { Detail } from './parts';
 import { tradeIcon, tradeLabel } from './trades';
 import { qtyText, refusalText } from './wording';
 
@@ -51,7 +51,8 @@ export function OpenPostCard(props: Props) {
           <Badge label={tradeLabel(post.trade)} tone="primary" />
         )}
       </Inline>
-      <Detail
+      <IconLine
+        icon="location_on"
         text={joined(
           place,
           qtyText(post),

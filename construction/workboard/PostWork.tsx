@@ -7,6 +7,7 @@ import {
   Card,
   EmptyState,
   Fold,
+  IconLine,
   Inline,
   Links,
   ListScreen,
@@ -30,7 +31,7 @@ import {
   type WorkQuote,
 } from './board';
 import { NewPost } from './NewPost';
-import { Contact, Detail } from './parts';
+import { Contact } from './parts';
 import { tradeIcon } from './trades';
 import { offerText, POST_STATUS, QUOTE_STATUS, qtyText, rateText, refusalText } from './wording';
 
@@ -78,8 +79,8 @@ function PostCard({ post }: { post: WorkPost }) {
         end={<StatusBadge status={post.status} table={POST_STATUS} />}
       />
       <Inline wrap gap="xs">
-        <Detail text={`${joined(post.city, qtyText(post))} ·`} />
-        <Detail icon="chat_bubble" text={counted(post.quote_count, 'quote')} />
+        <IconLine icon="location_on" text={`${joined(post.city, qtyText(post))} ·`} />
+        <IconLine icon="chat_bubble" text={counted(post.quote_count, 'quote')} />
       </Inline>
     </>
   );
@@ -166,7 +167,7 @@ function Offer({ quote, unit }: { quote: WorkQuote; unit: string | null }) {
     <Stack grow gap="xs">
       <Inline wrap gap="xs">
         <Txt>{`${quote.sub_name || 'Sub-contractor'}${quote.sub_city ? ' ·' : ''}`}</Txt>
-        {quote.sub_city ? <Detail text={quote.sub_city} /> : null}
+        {quote.sub_city ? <IconLine icon="location_on" text={quote.sub_city} /> : null}
       </Inline>
       <Txt kind="strong">{offerText(quote, unit)}</Txt>
       {quote.note ? <Txt kind="muted">{quote.note}</Txt> : null}

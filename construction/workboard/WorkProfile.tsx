@@ -7,6 +7,7 @@ import {
   CardTitle,
   Chip,
   Choice,
+  IconLine,
   Inline,
   PrimaryButton,
   TextButton,
@@ -15,7 +16,6 @@ import {
   useForm,
 } from '#/ui/kit';
 import { type SubProfile, setSubProfile } from './board';
-import { Detail } from './parts';
 import { TRADES, tradeText } from './trades';
 
 export function WorkProfile({ profile }: { profile: SubProfile | null }) {
@@ -28,7 +28,7 @@ export function WorkProfile({ profile }: { profile: SubProfile | null }) {
         <Inline grow wrap gap="xs">
           <Txt kind="strong">{profile.available ? '🟢 Available' : '⚪ Not available'}</Txt>
           <Txt kind="strong">·</Txt>
-          <Detail text={profile.city} />
+          <IconLine icon="location_on" text={profile.city} />
         </Inline>
         <TextButton label="Edit" onPress={() => setEditing(true)} />
       </Inline>

@@ -1,16 +1,5 @@
 import { joined } from '#/i18n/words';
-import { Icon, Inline, Panel, Txt } from '#/ui/kit';
-import { inks } from '#/ui/theme';
-
-/** A quiet line after a small symbol, as a rule that of a place. */
-export function Detail({ text, icon = 'location_on' }: { text: string; icon?: string }) {
-  return (
-    <Inline gap="xs" style={{ alignItems: 'flex-start', flexShrink: 1 }}>
-      <Icon name={icon} size={16} color={inks.textMuted} style={{ marginTop: 2 }} />
-      <Txt kind="muted">{text}</Txt>
-    </Inline>
-  );
-}
+import { Panel, Txt } from '#/ui/kit';
 
 /** The other side of an award, to be copied into the dialler. */
 export function Contact(props: {

@@ -12,8 +12,7 @@ import {
   Card,
   EmptyState,
   Hero,
-  Icon,
-  Inline,
+  IconLine,
   Loaded,
   PrimaryButton,
   Row,
@@ -22,8 +21,6 @@ import {
   SectionTitle,
   SkeletonCard,
   Stack,
-  Txt,
-  tones,
 } from '#/ui/kit';
 
 const TODAY = { weekday: 'long', day: 'numeric', month: 'long' } as const;
@@ -113,18 +110,15 @@ function Project({ membership }: { membership: ProjectMembership }) {
   const name = project?.name || 'Project';
   const about = joined(project?.location, project?.project_type);
   return (
-    <Row icon={monogram(name)} title={name} oneLine to={`/project/${project_id}`}>
+    <Row
+      icon={monogram(name)}
+      title={name}
+      meta={!project?.location && about}
+      oneLine
+      to={`/project/${project_id}`}
+    >
       <Stack gap="xs">
-        {about ? (
-          <Inline gap="xs">
-            {project.location ? (
-              <Icon name="location_on" size={14} color={tones.neutral.strong} />
-            ) : null}
-            <Txt kind="muted" numberOfLines={1}>
-              {about}
-            </Txt>
-          </Inline>
-        ) : null}
+        {project?.location ? <IconLine icon="location_on" text={about} oneLine /> : null}
         <Badge label={roleLabel(project_role)} tone="primary" />
       </Stack>
     </Row>

@@ -66,13 +66,9 @@ begin
   perform public.add_ledger_entry('lg-demo-' || ago, project, 'expense', amount, head, private.today() - ago, p_note => note)
   from (values
     (116, 48000,  'Machinery', 'Excavator, six days'),
-    (104, 365000, 'Material',  'Steel for footings and plinth'),
     (95,  142000, 'Labour',    'Footing gang'),
-    (83,  218000, 'Material',  'Cement, sand and aggregate'),
     (74,  96000,  'Labour',    'Plinth and filling'),
-    (58,  410000, 'Material',  'Steel for columns and slab'),
     (51,  64000,  'Machinery', 'Shuttering and props on hire'),
-    (46,  196000, 'Material',  'Ready-mix for the slab'),
     (40,  188000, 'Labour',    'Slab gang'),
     (20,  14500,  'Transport', 'Bricks, five trips'),
     (6,   5200,   'Fuel',      'Diesel for the mixer'),

@@ -1,11 +1,19 @@
--- The bungalow's stock over the last three weeks. The brickwork books its own material, and cement is running low.
+-- The bungalow's stock. Concrete and brickwork book their own material, and cement is running low.
 do $$
 declare
   project uuid := md5('demo bungalow');
 begin
   perform set_config('request.jwt.claims', jsonb_build_object('sub', md5('demo supervisor')::uuid)::text, true);
-  perform public.add_material_inward(format('mi_demo_%s_%s', ago, unit), project, material, qty, unit, rate, private.today() - ago, source)
+  perform public.add_material_inward(format('mi_demo_%s_%s', ago, lower(left(material, 4))), project, material, qty, unit, rate, private.today() - ago, source)
   from (values
+    (104, 'Steel (TMT)', 5700, 'kg', 64, 'Nashik Steel Yard'),
+    (104, 'Cement (OPC/PPC)', 530, 'bag', 380, 'Sai Traders, challan 1874'),
+    (103, 'Sand', 720, 'cft', 52, 'Sai Traders, challan 1880'),
+    (103, 'Aggregate', 1450, 'cft', 43, 'Sinnar Stone Crusher'),
+    (71, 'Steel (TMT)', 6400, 'kg', 64, 'Nashik Steel Yard'),
+    (71, 'Cement (OPC/PPC)', 520, 'bag', 380, 'Sai Traders, challan 2046'),
+    (70, 'Sand', 800, 'cft', 52, 'Sai Traders, challan 2051'),
+    (70, 'Aggregate', 1650, 'cft', 43, 'Sinnar Stone Crusher'),
     (24, 'Cement (OPC/PPC)', 80,    'bag', 385, 'Sai Traders, challan 2291'),
     (24, 'Bricks (red clay)', 18000, 'nos', 9,   'Godavari Brick Works'),
     (23, 'Sand',   780,   'cft', 54, 'Sai Traders, challan 2304'),
@@ -20,6 +28,17 @@ begin
     jsonb_build_object('material', 'Sand', 'unit', 'cft', 'qty', round(qty * 9.2796, 2))))
   from public.work_log where wbs_node_id = md5('demo plan gf brickwork')::uuid;
 
+  perform public.set_work_consumption(project, w.id, w.work_date, jsonb_build_array(
+    jsonb_build_object('material', 'Cement (OPC/PPC)', 'unit', 'bag', 'qty', trunc(w.qty * cement, 2)),
+    jsonb_build_object('material', 'Sand', 'unit', 'cft', 'qty', trunc(w.qty * sand, 2)),
+    jsonb_build_object('material', 'Aggregate', 'unit', 'cft', 'qty', trunc(w.qty * sand * 2, 2))))
+  from public.work_log w join public.project_wbs_nodes n on n.id = w.wbs_node_id
+  join (values ('rcc_m25', 11.087, 13.595), ('rcc_m20', 8.063, 14.831)) mix (work_key, cement, sand) using (work_key)
+  where w.project_id = project;
+
+  perform public.add_material_consumption('mc_demo_steel_' || ago, project, 'Steel (TMT)', qty, 'kg', private.today() - ago, p_note => note)
+  from (values (102, 3600, 'Footings'), (89, 1950, 'Plinth beams'), (70, 1900, 'Ground floor columns'),
+    (48, 3050, 'Ground floor slab'), (28, 1500, 'First floor columns')) _ (ago, qty, note);
   perform public.add_material_consumption('mc_demo_broken', project, 'Bricks (red clay)', 350, 'nos', private.today() - 11,
     p_note => 'Broken while unloading', p_kind => 'wastage');
   perform public.add_material_consumption('mc_demo_chases', project, 'Cement (OPC/PPC)', 2, 'bag', private.today(), p_note => 'Closing the chases');

@@ -80,7 +80,7 @@ export function EscalationModal(props: {
             }))}
             {...field('materialKey')}
           />
-          <Txt kind="muted">{`Previous rate: ${currency} ${oldRate}/${unit}`}</Txt>
+          {label ? <Txt kind="muted">{`Previous rate: ${currency} ${oldRate}/${unit}`}</Txt> : null}
         </>
       )}
       <Columns>

@@ -5,14 +5,12 @@ import {
   EmptyState,
   Fact,
   GhostButton,
-  Icon,
-  Inline,
+  IconLine,
   Panel,
   Row,
   Rows,
   Stack,
   Txt,
-  tones,
 } from '#/ui/kit';
 import type { EscalationEvent } from '../rates';
 
@@ -79,10 +77,5 @@ function Standing({ status }: { status: string }) {
         {status === 'approved' ? '✓ Approved' : 'Billed'}
       </Txt>
     );
-  return (
-    <Inline gap="xs">
-      <Icon name="hourglass_top" size={16} color={tones.neutral.strong} />
-      <Txt kind="muted">Pending client</Txt>
-    </Inline>
-  );
+  return <IconLine icon="hourglass_top" text="Pending client" />;
 }

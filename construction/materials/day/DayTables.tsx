@@ -1,3 +1,4 @@
+import { fmt } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
 import { Badge, IconButton, Inline, Stack, Table, type TableColumn, Txt } from '#/ui/kit';
 import {
@@ -26,8 +27,8 @@ function Part<Row>(props: {
 }
 
 const WHAT: TableColumn<MaterialInward | MaterialConsumption>[] = [
-  { title: 'Material', cell: ({ material }) => material, width: 76 },
-  { title: 'Qty', cell: ({ qty }) => qty, number: true },
+  { title: 'Material', cell: ({ material }) => material, width: 84 },
+  { title: 'Qty', cell: ({ qty }) => fmt(qty), number: true },
   { title: 'Unit', cell: ({ unit }) => unit || '—', flex: 0.2 },
 ];
 
@@ -59,8 +60,8 @@ export const Consumption = ({ rows }: { rows: MaterialConsumption[] }) => (
     empty="Aaj koi consumption record nahi hua."
     columns={[
       ...WHAT,
-      { title: 'Type', cell: typeOf, width: 72, flex: 0.4 },
-      { title: '', cell: (row) => <Delete key={row.id} row={row} />, width: 48, flex: 0 },
+      { title: 'Type', cell: typeOf, width: 64, flex: 0.4 },
+      { title: '', cell: (row) => <Delete key={row.id} row={row} />, width: 44, flex: 0 },
     ]}
     rows={rows}
     hint={
@@ -85,18 +86,18 @@ function Delete({ row: { id, material, qty, unit } }: { row: MaterialConsumption
 
 const BALANCES: TableColumn<DailyStockReconciliation>[] = [
   { title: 'Material', cell: stockLabel, width: 84 },
-  { title: 'Open', cell: ({ opening }) => opening, number: true },
-  { title: 'In', cell: ({ inward }) => inward, number: true },
-  { title: 'Used', cell: ({ used }) => used, number: true },
+  { title: 'Open', cell: ({ opening }) => fmt(opening), number: true },
+  { title: 'In', cell: ({ inward }) => fmt(inward), number: true },
+  { title: 'Used', cell: ({ used }) => fmt(used), number: true },
   {
     title: 'Wst',
-    cell: ({ wastage }) => wastage,
+    cell: ({ wastage }) => fmt(wastage),
     number: true,
     tone: ({ wastage }) => (wastage > 0 ? 'warning' : undefined),
   },
   {
     title: 'Bal',
-    cell: ({ closing }) => closing,
+    cell: ({ closing }) => fmt(closing),
     number: true,
     tone: ({ closing }) => (closing < 0 ? 'error' : undefined),
   },

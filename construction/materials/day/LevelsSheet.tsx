@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useProject } from '#/construction/useProject';
-import { num } from '#/i18n/numbers';
+import { fmt, num } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { FormSheet, NumberField, Row, Rows, Stack, Txt } from '#/ui/kit';
@@ -36,7 +36,7 @@ export function LevelsSheet(props: { stock: DailyStockReconciliation[]; onClose:
           <Row
             key={stockKey(row)}
             title={stockLabel(row)}
-            meta={`bal ${row.closing}`}
+            meta={`bal ${fmt(row.closing)}`}
             end={
               <Stack style={{ width: 100 }}>
                 <NumberField

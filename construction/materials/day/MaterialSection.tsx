@@ -1,23 +1,22 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { useProject } from '#/construction/useProject';
+import { fmt } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import {
   Card,
+  CardHead,
   CardTitle,
   Choice,
   Columns,
   FormSheet,
   GhostButton,
-  Icon,
-  Inline,
   Loaded,
   NumberField,
   PrimaryButton,
   Spinner,
   TextButton,
   TextField,
-  tones,
 } from '#/ui/kit';
 import { LowStock } from '../LowStock';
 import {
@@ -48,14 +47,10 @@ export function MaterialSection({ date }: { date: string }) {
   return (
     <>
       <Card>
-        <Inline gap="xs">
-          <Inline grow>
-            <Icon name="inventory_2" color={tones.primary.strong} />
-            <CardTitle>Aaj ka material</CardTitle>
-          </Inline>
+        <CardHead icon="inventory_2" title="Aaj ka material">
           <TextButton label="Levels" disabled={!data.data} onPress={() => setSheet('levels')} />
           <TextButton label="Inward" onPress={() => setSheet('inward')} />
-        </Inline>
+        </CardHead>
         <Loaded query={data} loading={<Spinner />}>
           {({ inward, used, stock, low }) => (
             <>
@@ -65,7 +60,7 @@ export function MaterialSection({ date }: { date: string }) {
                 title="Stock kam — reorder kijiye"
                 items={low}
                 line={(item) =>
-                  `${item.balance} ${item.unit ?? ''} bacha (level ${item.reorder_level})`
+                  `${fmt(item.balance)} ${item.unit ?? ''} bacha (level ${fmt(item.reorder_level)})`
                 }
               >
                 <GhostButton

@@ -19,6 +19,7 @@ import {
   TextButton,
   Txt,
 } from '#/ui/kit';
+import { spacing } from '#/ui/theme';
 import {
   deleteMaterialConsumption,
   deleteMaterialInward,
@@ -150,7 +151,7 @@ function Line({ movement }: { movement: StockMovement }) {
         }
       >
         {!came && (
-          <Inline wrap gap="xs">
+          <Inline wrap gap="xs" style={{ marginTop: spacing.xs }}>
             <Inline gap="xs">
               {movement.kind === 'wastage' ? (
                 <Badge label="wastage" tone="warning" />
@@ -159,7 +160,13 @@ function Line({ movement }: { movement: StockMovement }) {
               )}
               {movement.source === 'auto' && <Badge label="auto" tone="secondary" />}
             </Inline>
-            {log ? <TextButton label="Kaam entry dekhein" onPress={showWork} /> : null}
+            {log ? (
+              <TextButton
+                label="Kaam entry dekhein"
+                onPress={showWork}
+                style={{ marginVertical: -10 }}
+              />
+            ) : null}
           </Inline>
         )}
       </Row>

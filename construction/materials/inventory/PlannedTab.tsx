@@ -14,6 +14,7 @@ import {
   type Tone,
   Txt,
 } from '#/ui/kit';
+import { toldApart } from '../../plan/stages';
 import { consumedOf } from '../stock';
 import { stockKey, stockLabel } from '../stockKey';
 import { type PlanCard, planCards } from './figures';
@@ -27,7 +28,9 @@ const STATUS: Record<string, { label: string; tone: Tone }> = {
 export function PlannedTab({ top }: { top: ReactNode }) {
   const { id } = useProject();
   const data = useData({ inventory: inventoryOf(id), consumed: consumedOf(id) });
-  const cards = data.data ? planCards(data.data.inventory.nodes, data.data.consumed) : [];
+  const cards = data.data
+    ? toldApart(planCards(data.data.inventory.nodes, data.data.consumed))
+    : [];
   return (
     <ListScreen
       data={data}

@@ -28,6 +28,7 @@ import {
   Txt,
   useForm,
 } from '#/ui/kit';
+import { toldApart } from '../../plan/stages';
 import { createMaterialRequest, itemsLine, type MaterialRequestItem } from './requests';
 
 type Typed = {
@@ -40,7 +41,7 @@ type Typed = {
 const BLANK: Typed = { supplier: null, items: [], material: '', qty: '', neededBy: '' };
 
 // Three chips and half of the next, which shows that the list goes on.
-const WORKS_HEIGHT = 170;
+const WORKS_HEIGHT = 154;
 
 /** A button that unfolds into the form of a request. */
 export function NewRequest() {
@@ -110,7 +111,10 @@ export function NewRequest() {
       <Loaded query={data} loading={<Spinner />}>
         {({ nodes }) => (
           <>
-            <Works nodes={nodes.filter(({ work_key }) => work_key)} onChoose={fillFrom} />
+            <Works
+              nodes={toldApart(nodes.filter(({ work_key }) => work_key))}
+              onChoose={fillFrom}
+            />
             <Choice
               label="Supplier"
               options={suppliers}
@@ -155,7 +159,7 @@ function Works({ nodes, onChoose }: { nodes: WbsNode[]; onChoose: (node: WbsNode
         keyboardShouldPersistTaps="handled"
         style={{ maxHeight: WORKS_HEIGHT }}
       >
-        <Inline wrap gap="xs">
+        <Inline wrap style={{ rowGap: 0 }}>
           {nodes.map((node) => (
             <Chip
               key={node.id}

@@ -10,9 +10,9 @@ import {
   Columns,
   DayStepper,
   EmptyState,
+  GhostButton,
   Inline,
   Loaded,
-  PrimaryButton,
   Stack,
   StatTile,
   Txt,
@@ -84,9 +84,7 @@ function Salary({ row, month }: { row: PayrollRow; month: string }) {
           <Txt kind="strong" grow>
             {row.full_name || 'Staff'}
           </Txt>
-          <Txt kind="figure" tone="primary">
-            {money(row.computed_amount)}
-          </Txt>
+          <Txt kind="figure">{money(row.computed_amount)}</Txt>
         </Inline>
         <Txt kind="small">
           {money(row.salary_amount)}/{salaryPeriod(row.salary_type)} · {row.payable_days} payable
@@ -97,10 +95,8 @@ function Salary({ row, month }: { row: PayrollRow; month: string }) {
           {row.week_offs + row.holidays} · Absent/Unpaid {row.unpaid_days}
         </Txt>
       </Stack>
-      <Inline between wrap>
-        {paid && <Badge label={`Paid ${money(row.paid_amount)}`} tone="success" />}
-        {(due > 0 || !paid) && <PrimaryButton small label="Mark paid" action={pay} />}
-      </Inline>
+      {paid && <Badge label={`Paid ${money(row.paid_amount)}`} tone="success" />}
+      {(due > 0 || !paid) && <GhostButton label="Mark paid" action={pay} />}
     </Card>
   );
 }

@@ -3,18 +3,7 @@ import { titleCased } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { openInBrowser } from '#/platform/links';
 import { useAction } from '#/shell/data/useAction';
-import {
-  Badge,
-  Card,
-  Icon,
-  Inline,
-  Row,
-  Rows,
-  SectionTitle,
-  TextButton,
-  Txt,
-  tones,
-} from '#/ui/kit';
+import { Badge, Card, IconLine, Inline, Row, Rows, SectionTitle, TextButton, Txt } from '#/ui/kit';
 import { type AttendanceRow, durationText } from '../attendance';
 import { attendancePhotoUrl, isCloudPhoto } from '../photos';
 import { clockText } from './MyDay';
@@ -49,7 +38,7 @@ export function DayReport({ rows, manager }: { rows: AttendanceRow[]; manager: b
 
 function Person({ row }: { row: AttendanceRow }) {
   const { user_name, role, in_at, out_at, minutes, in_inside, dpr_done } = row;
-  const reportTone = dpr_done ? 'success' : 'error';
+
   return (
     <Row
       title={titleCased(`${user_name || 'Staff'} · ${role}`)}
@@ -68,12 +57,11 @@ function Person({ row }: { row: AttendanceRow }) {
       }
     >
       {(role === 'supervisor' || role === 'engineer') && (
-        <Inline gap="xs">
-          <Icon name="description" size={16} color={tones[reportTone].strong} />
-          <Txt kind="label" tone={reportTone}>
-            {dpr_done ? 'DPR done' : 'DPR baaki'}
-          </Txt>
-        </Inline>
+        <IconLine
+          icon="description"
+          tone={dpr_done ? 'success' : 'error'}
+          text={dpr_done ? 'DPR done' : 'DPR baaki'}
+        />
       )}
       <Inline wrap gap="xs">
         <PhotoLink label="In photo" photo={row.in_photo} />

@@ -9,7 +9,7 @@ import { Alert } from '#/platform/alert';
 import { openLink } from '#/platform/links';
 import { useData } from '#/shell/data/queries';
 import { isSiteTeam, membersOf } from '#/shell/session/projects';
-import { EmptyState, ListScreen, Row, SectionTitle, ShowMore, TextButton } from '#/ui/kit';
+import { ListScreen, Row, SectionTitle, ShowMore, TextButton } from '#/ui/kit';
 
 export default function DrawingsScreen() {
   const { id, role } = useProject();
@@ -31,7 +31,7 @@ export default function DrawingsScreen() {
       divided
       rows={({ drawings }) => drawings.rows}
       row={(drawing) => <Drawing drawing={drawing} asksAI={siteTeam} />}
-      empty={<EmptyState text="No drawings yet." />}
+      empty="No drawings yet."
       footer={({ drawings, requests, members }) => (
         <>
           <ShowMore of={drawings} />

@@ -15,15 +15,13 @@ import {
   EmptyState,
   GhostButton,
   Hero,
-  Icon,
-  Inline,
+  IconLine,
   Row,
   Rows,
   Screen,
   Spinner,
   Stack,
   Txt,
-  tones,
 } from '#/ui/kit';
 
 export default function ProjectShell() {
@@ -69,8 +67,10 @@ export default function ProjectShell() {
           role && (
             <>
               <Hero title={project.name} badge={roleLabel(role)}>
-                <Detail icon="location_on" text={project.location} />
-                <Detail icon="domain" text={project.project_type} />
+                {project.location ? <IconLine icon="location_on" text={project.location} /> : null}
+                {project.project_type ? (
+                  <IconLine icon="domain" text={project.project_type} />
+                ) : null}
                 <Stack>
                   <Txt kind="muted">Status: {project.status}</Txt>
                   <Summary project={project} role={role} />
@@ -115,15 +115,7 @@ export default function ProjectShell() {
 const HALF = { flexGrow: 1 };
 
 const Refusal = (props: { icon: string; text: string }) => (
-  <Screen centered>
+  <Screen>
     <EmptyState {...props} />
   </Screen>
 );
-
-const Detail = ({ icon, text }: { icon: string; text: string | null }) =>
-  text ? (
-    <Inline gap="xs">
-      <Icon name={icon} size={16} color={tones.neutral.strong} />
-      <Txt kind="muted">{text}</Txt>
-    </Inline>
-  ) : null;

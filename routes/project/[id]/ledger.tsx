@@ -111,7 +111,7 @@ function Entry({ entry }: { entry: LedgerEntry }) {
       oneLine
       meta={[
         prettyDate(entry.entry_date),
-        head !== label && head,
+        label && head !== label && head,
         SOURCES[source] ?? source,
         editable && 'long-press to delete',
       ]}

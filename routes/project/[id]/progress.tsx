@@ -2,7 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { dashboardOf } from '#/construction/bills/dashboard';
 import { Only } from '#/construction/Only';
-import { ReportCard, SubmitReport } from '#/construction/progress/DailyReport';
+import { ReportRow, SubmitReport } from '#/construction/progress/DailyReport';
 import { DaySection } from '#/construction/progress/DaySection';
 import { ProgressCard } from '#/construction/progress/ProgressCard';
 import { dailyReportsOf } from '#/construction/progress/reports';
@@ -63,9 +63,10 @@ function Progress({ canEdit }: { canEdit: boolean }) {
           <SectionTitle title="Daily reports" />
         </>
       }
+      divided
       rows={({ reports }) => reports.rows}
       footer={({ reports }) => <ShowMore of={reports} />}
-      row={(report) => <ReportCard report={report} />}
+      row={(report) => <ReportRow report={report} />}
       empty="No reports yet."
     />
   );

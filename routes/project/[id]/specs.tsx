@@ -11,6 +11,7 @@ import {
   type WorkSpecRequest,
   workSpecsOf,
 } from '#/construction/drawings/requests';
+import { toldApart } from '#/construction/plan/stages';
 import { type WbsNode, wbsOf } from '#/construction/plan/wbs';
 import { useProject } from '#/construction/useProject';
 import { useData } from '#/shell/data/queries';
@@ -21,7 +22,6 @@ import { membersOf, type ProjectMember, SITE_TEAM } from '#/shell/session/projec
 import {
   Card,
   Choice,
-  EmptyState,
   GhostButton,
   ListScreen,
   Notice,
@@ -82,7 +82,7 @@ export default function SpecsScreen() {
           ) : null}
         </RequestCard>
       )}
-      empty={<EmptyState text="No work specs yet." />}
+      empty="No work specs yet."
     >
       <Stack.Screen options={{ title: 'Work specs' }} />
       {delivering ? (
@@ -145,7 +145,7 @@ function RequestSpec(props: { projectId: string; members: ProjectMember[]; nodes
             label="For which work item (optional)"
             scroll
             clearable
-            options={nodes.map(({ id, name }) => ({ key: id, label: name }))}
+            options={toldApart(nodes).map(({ id, name }) => ({ key: id, label: name }))}
             {...field('node')}
           />
         ) : null}

@@ -5,7 +5,6 @@ import {
   updateSubcontractorBill,
 } from '#/construction/labour/account';
 import { recentCrewsOf } from '#/construction/labour/gangs';
-import { Line } from '#/construction/labour/pieces';
 import { WorkOrderCard } from '#/construction/labour/WorkOrderCard';
 import { workOrdersOf } from '#/construction/labour/workOrders';
 import { useProject } from '#/construction/useProject';
@@ -16,6 +15,7 @@ import {
   Badge,
   EmptyState,
   IconButton,
+  IconLine,
   Inline,
   ListScreen,
   PrimaryButton,
@@ -87,7 +87,7 @@ function Bill(props: {
           <Txt kind="figure">{formatMoney(bill.amount)}</Txt>
           <Badge label={status} tone={BILL_TONES[status]} />
         </Inline>
-        <Line
+        <IconLine
           icon={verified ? 'check_circle' : 'warning'}
           tone={verified ? 'success' : 'warning'}
           text={claimed + (verified ? 'verified DPR se match' : 'verified qty se zyada')}
