@@ -137,7 +137,7 @@ test("the day's material is booked once, warns of low stock, and never shows und
   await expect(page.getByLabel('Level: Cement')).toHaveValue('10');
   await page.getByLabel('Level: Cement').fill('1,000');
   await button(page, 'Save levels').click();
-  await expect(page.getByText('• Cement: 70 Bag bacha (level 1000)')).toBeVisible();
+  await expect(page.getByText('• Cement: 70 Bag bacha (level 1,000)')).toBeVisible();
 
   await cutOff(page, '**/rpc/list_material_consumption');
   await page.getByRole('button', { name: /^Previous/ }).click();

@@ -62,7 +62,7 @@ test('from the invitation to the salary', async ({ browser }) => {
   await his.getByText('28', { exact: true }).click();
   await button(his, 'Sick').click();
   await button(his, 'Send request').click();
-  await expect(his.getByText(/-28 · sick$/)).toBeVisible();
+  await expect(his.getByText(/^28 \w+ \d{4} · sick$/)).toBeVisible();
 
   await builder.goto(attendance);
   await expect(builder.getByText('On site', { exact: true })).toBeVisible();

@@ -11,7 +11,7 @@ begin
     (103, 'Sand', 720, 'cft', 52, 'Sai Traders, challan 1880'),
     (103, 'Aggregate', 1450, 'cft', 43, 'Sinnar Stone Crusher'),
     (71, 'Steel (TMT)', 6400, 'kg', 64, 'Nashik Steel Yard'),
-    (71, 'Cement (OPC/PPC)', 520, 'bag', 380, 'Sai Traders, challan 2046'),
+    (71, 'Cement (OPC/PPC)', 510, 'bag', 380, 'Sai Traders, challan 2046'),
     (70, 'Sand', 800, 'cft', 52, 'Sai Traders, challan 2051'),
     (70, 'Aggregate', 1650, 'cft', 43, 'Sinnar Stone Crusher'),
     (24, 'Cement (OPC/PPC)', 80,    'bag', 385, 'Sai Traders, challan 2291'),
