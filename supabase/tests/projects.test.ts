@@ -221,6 +221,19 @@ describe('invitations', () => {
     ).toEqual([{ name: 'Shed' }]);
   });
 
+  test('make an administrator what they say, not a builder for good', async () => {
+    const p_project = await ok(owner.client.rpc('create_project', { p_org: org, p_name: 'Barn' }));
+    const link = await ok(
+      owner.client.rpc('invite_to_project', { p_project, p_role: 'client', p_email: 'c@b.in' }),
+    );
+    await ok(clerk.client.rpc('accept_invitation', { p_token: tokenOf(link) }));
+    expect(await ok(owner.client.rpc('list_project_members', { p_project }))).toMatchObject([
+      { user_id: owner.id, project_role: 'builder' },
+      { user_id: clerk.id, project_role: 'client' },
+    ]);
+    await ok(owner.client.from('projects').delete().eq('id', p_project));
+  });
+
   test('admit nobody while their maker is banned', async () => {
     const p_token = tokenOf(await ok(invite(owner, 'client', { p_email: 'ban@projects.test' })));
     await ok(clerk.client.rpc('reject_user', { target: owner.id }));
