@@ -127,6 +127,9 @@ test('a student is let into a batch, marked, given homework and a lecture, and h
   await page.goto('/admin/notify');
   await button(page, `June ${code}`).click();
   await page.getByLabel('Title').fill('Class at ten');
+  await loseAnswers(page, '**/rpc/post_notification', { times: 1 });
+  await button(page, 'Send notification').click();
+  await seeOne(page, 'Internet slow ya band hai');
   await button(page, 'Send notification').click();
   await seeOne(page, 'Notification sent ✓');
 
@@ -135,6 +138,8 @@ test('a student is let into a batch, marked, given homework and a lecture, and h
   expect(await read('attendance')).toMatchObject([{ status: 'late' }]);
   expect(await read('homework_marks')).toMatchObject([{ percent: 75, remark: null }]);
   expect(await read('class_documents')).toMatchObject([{ file_url: 'HTTPS://notes.test/a' }]);
+  const notices = await asha.client.from('notifications').select().eq('title', 'Class at ten');
+  expect(notices.data).toHaveLength(1);
   const phone = await phoneOf(browser, asha, '/me/notifications');
   await seeOne(phone, 'Class at ten');
   await seeOne(phone, /^Beam design · \w{3}, \d+ \w+$/);

@@ -5,6 +5,7 @@ import { allBatches } from '#/learning/class/batches';
 import { notifyStudents } from '#/learning/class/notifyStudents';
 import { ErrorLine, useSubmit } from '#/learning/class/refusals';
 import { useData } from '#/shell/data/queries';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { humanError } from '#/shell/errors/humanError';
 import { Card, Choice, Notice, PrimaryButton, Screen, TextField, useForm } from '#/ui/kit';
 
@@ -23,10 +24,12 @@ function Notify() {
   const [sent, setSent] = useState(false);
   const title = values.title.trim();
 
+  const once = useRetryId();
   function post() {
     setSent(false);
     const batchId = values.to === 'all' ? null : values.to;
-    return notifyStudents({ title, body: values.message.trim() || null, batchId });
+    const notice = { title, body: values.message.trim() || null, batchId };
+    return once(notice, (id) => notifyStudents({ id, ...notice }));
   }
   const send = useSubmit(post, {
     check: () => !title && t('notifications.enterTitle'),

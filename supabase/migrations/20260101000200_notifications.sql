@@ -203,22 +203,27 @@ comment on function public.start_push is 'nullable: body, url';
 grant execute on function public.start_push to service_role;
 
 -- Procedures ------------------------------------------------------------------------------------
+-- `p_id` is made on the phone: a notice sent again after a lost answer arrives once.
 create function public.post_notification(
-  p_title text, p_body text default null, p_batch uuid default null, p_route text default null) returns uuid
+  p_title text, p_body text default null, p_batch uuid default null, p_route text default null, p_id uuid default null)
+returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.require(private.is_app_admin(), 'administrators only');
   notice uuid;
 begin
-  if coalesce(btrim(p_title), '') = '' then
+  if exists (select from public.notifications where id = p_id and sender_id = caller) then
+    return p_id;
+  elsif coalesce(btrim(p_title), '') = '' then
     raise exception 'Enter a title.';
   elsif p_route not like '/%' or p_route like '%//%' then
     raise exception 'Invalid link.';
   elsif p_batch is not null and not exists (select from public.batches where id = p_batch) then
     raise exception 'This batch no longer exists.';
   end if;
-  insert into public.notifications (sender_id, batch_id, title, body, route)
-  values (caller, p_batch, btrim(p_title), nullif(btrim(p_body), ''), p_route) returning id into notice;
+  insert into public.notifications (id, sender_id, batch_id, title, body, route)
+  values (coalesce(p_id, gen_random_uuid()), caller, p_batch, btrim(p_title), nullif(btrim(p_body), ''), p_route)
+  returning id into notice;
   return notice;
 end $$;
 
