@@ -100,15 +100,25 @@ export function TextField({ label, hint, error, grow, ...input }: Props) {
   );
 }
 
-/** A number as it is typed: read it with `num`. `whole` leaves the point off the keyboard. */
-export function NumberField(props: Props & { unit?: string; whole?: boolean }) {
-  const { label, hint, error, grow, unit, whole, style, ...input } = props;
+// No `inputMode` asks Android for a minus, and a keyboard that isn't asked may leave it out.
+const WITH_MINUS = Platform.select<InputProps>({
+  android: { inputMode: undefined, keyboardType: 'numeric' },
+  default: {},
+});
+
+/**
+ * A number as it is typed: read it with `num`. `whole` leaves the point off the keyboard; `signed`
+ * puts a minus on it, for `signedNum`.
+ */
+export function NumberField(props: Props & { unit?: string; whole?: boolean; signed?: boolean }) {
+  const { label, hint, error, grow, unit, whole, signed, style, ...input } = props;
   const textAlign = useContext(RightToLeft) ? 'right' : 'left';
   return (
     <Field label={label} hint={hint} error={error} style={grow && styles.grow}>
       <Box
         autoComplete="off"
         inputMode={whole ? 'numeric' : 'decimal'}
+        {...(signed && WITH_MINUS)}
         invalid={!!error}
         selectTextOnFocus
         // A number and its unit read alike in every language.

@@ -104,6 +104,13 @@ test('a report is in its file by the time it is shared', async () => {
   ]);
 });
 
+test("a quotation's rate is typed on a keypad with a minus, for a deduction", async () => {
+  const phone = await phoneOf('builder');
+  await phone.open('/quotation/edit?tpl=blank');
+  expect(phone.keyboardOf('Rate')).toBe('numeric');
+  expect(phone.keyboardOf('Valid (days)')).toBe('number-pad');
+});
+
 test('the bubble opens each of its tools over the screen', async () => {
   const phone = await phoneOf('builder');
   for (const [tool, shown] of [

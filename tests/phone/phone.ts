@@ -150,6 +150,7 @@ export function startPhone(bundle: Script, extra: Settings, holding: Partial<Hel
     tap: (label: string) => act(() => screen.send(labelled(label), 'topClick')),
     type: (label: string, text: string) =>
       act(() => screen.send(labelled(label), 'topChange', { text, eventCount: 1 })),
+    keyboardOf: (label: string) => labelled(label).props.keyboardType,
     stop() {
       on = false;
       for (const id of timers.keys()) cancel(id);

@@ -82,7 +82,7 @@ function WorkAdder({ onAdd }: { onAdd: (work: AgreementWork) => void }) {
         <Dropdown bare label="Unit" options={UNITS} {...field('unit')} />
       </Columns>
       <Inline>
-        <NumberField grow placeholder="Rate" onSubmitEditing={add} {...field('rate')} />
+        <NumberField grow signed placeholder="Rate" onSubmitEditing={add} {...field('rate')} />
         <IconButton filled icon="add" label="Add work item" onPress={add} />
       </Inline>
     </Panel>

@@ -10,6 +10,7 @@ export function FigureField({ value, onChange, ...field }: Props) {
   return (
     <NumberField
       {...field}
+      signed={!field.whole} // a deduction is a row below zero
       value={typed ?? String(value)}
       onChange={(text) => {
         const digits = text.replaceAll(',', '');
