@@ -1,10 +1,11 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { Access } from '#/backend/access';
 import { folder, localSecret } from '#/backend/settings';
 import { cutOff, loseAnswers } from '../network';
 import { admin, signInAs } from '../people';
 import { backendUrl } from '../stand';
 import { button, choosePin, signUp } from '../steps';
+import { test } from '../test';
 
 const loginScreen = (page: Page) => page.getByText('Log in to your account');
 const calculators = (page: Page) => page.getByText('Material Calculator');

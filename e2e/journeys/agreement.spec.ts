@@ -1,8 +1,9 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { loseAnswers } from '../network';
 import { admin, newSite, phoneOf, solveSum } from '../people';
 import { acceptProposal } from '../siteSteps';
 import { button, press, see, told } from '../steps';
+import { test } from '../test';
 
 const type = (page: Page, label: string, text: string) =>
   page.getByLabel(label, { exact: true }).fill(text);

@@ -1,9 +1,10 @@
-import { type BrowserContext, expect, test } from '@playwright/test';
+import { type BrowserContext, expect } from '@playwright/test';
 import { AI_KEY, type AiRequest, blocked, refuses, says, toolCall } from '#/tests/gemini';
 import { admin, newPerson, signInAs } from '../people';
 import { standInForAi } from '../standIns/ai';
 import { standInForGoogle } from '../standIns/drive';
 import { button } from '../steps';
+import { test } from '../test';
 
 async function asStudent(context: BrowserContext, ai?: { withKey: boolean }) {
   const student = await newPerson('Meena');

@@ -1,7 +1,8 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { bubbleTakesTaps } from '../bubble';
 import { admin, newPerson, newSite, signInAs } from '../people';
 import { button } from '../steps';
+import { test } from '../test';
 
 test.beforeEach(({ context }) => bubbleTakesTaps(context));
 

@@ -1,5 +1,6 @@
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { appUrl } from '../stand';
+import { test } from '../test';
 
 test('without a network or an account, four footings tell their bags of cement', async ({
   page,

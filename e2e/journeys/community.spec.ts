@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { expect, type Locator, type Page, test } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 import { cutOff, holdBack, loseAnswers } from '../network';
 import { admin, newPerson, newSite, phoneOf } from '../people';
 import { button, see, told } from '../steps';
+import { test } from '../test';
 
 const composer = (page: Page) => page.getByPlaceholder(/^Share /);
 const replyField = (page: Page) => page.getByPlaceholder('Reply…', { exact: true });

@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { cutOff, holdNext } from '../network';
 import { admin, newPerson, phoneOf } from '../people';
 import { button, told } from '../steps';
+import { test } from '../test';
 
 const accounts = (page: Page) => page.getByRole('button', { name: /@/ });
 const search = (page: Page) => page.getByPlaceholder(/^Search \w+ by email$/);

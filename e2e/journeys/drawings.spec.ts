@@ -1,9 +1,10 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { says } from '#/tests/gemini';
 import { newSite, phoneOf, signInAs } from '../people';
 import { standInForAi } from '../standIns/ai';
 import { standInForGoogle } from '../standIns/drive';
 import { button, giveFile, see } from '../steps';
+import { test } from '../test';
 
 const openThread = (page: Page, title: string) => page.getByRole('button', { name: title }).click();
 

@@ -1,5 +1,6 @@
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { signInAs } from '../people';
+import { test } from '../test';
 
 const PHONES = {
   upright: { width: 390, height: 844, insets: { top: 24, bottom: 48, left: 0, right: 0 } },

@@ -1,8 +1,9 @@
 import { readFile } from 'node:fs/promises';
-import { type Browser, expect, type Page, test } from '@playwright/test';
+import { type Browser, expect, type Page } from '@playwright/test';
 import { cutOff, loseAnswers } from '../network';
 import { admin, newPerson, phoneOf } from '../people';
 import { box, dialogButton, printedBy, told } from '../steps';
+import { test } from '../test';
 
 const ROWS = '**/estimation_projects*';
 

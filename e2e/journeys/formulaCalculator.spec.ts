@@ -1,6 +1,7 @@
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { loseAnswers } from '../network';
 import { signInAs } from '../people';
+import { test } from '../test';
 
 test('a formula calculator is made, left half-way, finished and used', async ({
   page,

@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { cutOff, holdNext, loseAnswers } from '../network';
 import { admin, newPerson, newSite, phoneOf, signInAs } from '../people';
 import { button, signUp, told } from '../steps';
+import { test } from '../test';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 

@@ -1,8 +1,9 @@
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { shiftYMD, todayStr } from '#/i18n/days';
 import { cutOff, loseAnswers } from '../network';
 import { admin, newSite, phoneOf } from '../people';
 import { button, dialogButton, see, told } from '../steps';
+import { test } from '../test';
 
 test('an order is agreed, worked, billed and paid, and both sides read one account', async ({
   browser,

@@ -1,10 +1,11 @@
 import { randomUUID } from 'node:crypto';
-import { type Browser, expect, type Page, test } from '@playwright/test';
+import { type Browser, expect, type Page } from '@playwright/test';
 import { todayStr } from '#/i18n/days';
 import { cutOff } from '../network';
 import { admin, newBatch, newPerson, phoneOf } from '../people';
 import { standInForVideo, videoOf } from '../standIns/video';
 import { button, openLink, seeOne, shown } from '../steps';
+import { test } from '../test';
 
 const tag = () => randomUUID().slice(0, 6);
 

@@ -1,5 +1,6 @@
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { signInAs } from '../people';
+import { test } from '../test';
 
 test('a link leads back to the tabs, and a screen opens for the first time without a network', async ({
   context,

@@ -1,8 +1,9 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { cutOff, pressTwice } from '../network';
 import { admin, newSite, phoneOf } from '../people';
 import { beginRequest, withPhoto } from '../siteSteps';
 import { button, told } from '../steps';
+import { test } from '../test';
 
 /** A site with 100 bags of cement. */
 async function stockedSite() {

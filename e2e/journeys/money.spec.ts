@@ -1,7 +1,8 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { cutOff, pressTwice } from '../network';
 import { admin, newSite, phoneOf, solveSum } from '../people';
 import { button, press, see } from '../steps';
+import { test } from '../test';
 
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true });
 

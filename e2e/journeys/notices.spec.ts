@@ -1,9 +1,10 @@
 import { readFileSync } from 'node:fs';
-import { type BrowserContext, expect, test } from '@playwright/test';
+import { type BrowserContext, expect } from '@playwright/test';
 import { cutOff } from '../network';
 import { admin, newPerson, newSite, signInAs } from '../people';
 import { standInForGoogle } from '../standIns/drive';
 import { giveFile } from '../steps';
+import { test } from '../test';
 
 /** The addresses of the sounds that this browser plays, and can decode. */
 async function listenTo(context: BrowserContext): Promise<string[]> {

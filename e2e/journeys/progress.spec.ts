@@ -1,7 +1,8 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { cutOff, loseAnswers } from '../network';
 import { admin, newSite, phoneOf } from '../people';
 import { button } from '../steps';
+import { test } from '../test';
 
 /** A site whose one activity is worth ₹100 a square foot. */
 async function pricedSite() {

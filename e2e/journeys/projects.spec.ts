@@ -1,9 +1,10 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { cutOff, holdBack, loseAnswers } from '../network';
 import { admin, newPerson, newSite, phoneOf, signInAs, solveSum } from '../people';
 import { standInForGoogle } from '../standIns/drive';
 import { standInForMaps } from '../standIns/map';
 import { see, told } from '../steps';
+import { test } from '../test';
 
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name }).filter({ visible: true }).last().click();

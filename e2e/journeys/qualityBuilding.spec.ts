@@ -1,4 +1,4 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { documentShape, type ProjectV2 } from '#/qualitydocs/model/document';
 import { AI_KEY, cutOff, nonsense, says } from '#/tests/gemini';
 import { admin, newPerson, newSite, phoneOf, signInAs, solveSum } from '../people';
@@ -6,6 +6,7 @@ import { demoId } from '../screens';
 import { standInForAi } from '../standIns/ai';
 import { standInForGoogle } from '../standIns/drive';
 import { button, fillPhone, see, told } from '../steps';
+import { test } from '../test';
 
 const open = (page: Page, name: string | RegExp) => page.getByRole('link', { name }).last().click();
 const pick = (page: Page, name: RegExp) => page.getByRole('button', { name }).last().click();

@@ -1,8 +1,9 @@
-import { type Browser, expect, type Page, type Route, test } from '@playwright/test';
+import { type Browser, expect, type Page, type Route } from '@playwright/test';
 import { admin, newSite, signInAs, solveSum } from '../people';
 import { backOnline, sign, withPhoto } from '../siteSteps';
 import { standInForGoogle } from '../standIns/drive';
 import { button, fillPhone, printedBy, see, told } from '../steps';
+import { test } from '../test';
 
 /** A site whose plan has 10 cum of brickwork, and whose document has a wall for it. */
 async function newWallSite() {

@@ -1,8 +1,9 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { admin, newPerson, newSite, phoneOf, signInAs } from '../people';
 import { addSubProject } from '../siteSteps';
 import { standInForGoogle } from '../standIns/drive';
 import { button, fillPhone, giveFile, see, told } from '../steps';
+import { test } from '../test';
 
 async function name(page: Page, opener: string, text: string) {
   await button(page, opener).click();

@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { newPerson, phoneOf } from '../people';
 import { box, button, printedBy, see, told } from '../steps';
+import { test } from '../test';
 
 const tile = (page: Page, n: number) => page.getByRole('link', { name: `#${n}` });
 

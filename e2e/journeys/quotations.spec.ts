@@ -1,8 +1,9 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { cutOff } from '../network';
 import { admin, newPerson, newSite, phoneOf } from '../people';
 import { convertQuotation } from '../siteSteps';
 import { press, printedBy, see } from '../steps';
+import { test } from '../test';
 
 const box = (page: Page, label: string) => page.getByLabel(label, { exact: true }).first();
 

@@ -1,7 +1,8 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { cutOff, loseAnswers } from '../network';
 import { admin, newPerson, phoneOf } from '../people';
 import { box, openTab, see, told } from '../steps';
+import { test } from '../test';
 
 const ROWS = '**/rate_areas*';
 

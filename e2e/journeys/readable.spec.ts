@@ -1,8 +1,9 @@
 import AxeBuilder from '@axe-core/playwright';
-import { expect, type Page, type Request, test } from '@playwright/test';
+import { expect, type Page, type Request } from '@playwright/test';
 import { signInAs } from '../people';
 import { allScreens } from '../screens';
 import { standInForVideo } from '../standIns/video';
+import { test } from '../test';
 
 /** Can it be read in the sun, and can a screen reader say what each control is? */
 const RULES = [

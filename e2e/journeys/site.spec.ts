@@ -13,7 +13,7 @@
 //   Due         50,976 − 40,000                                            10,976
 //   Surplus     40,000 − 24,000                                            16,000
 //   Cost index  50,976 ÷ 24,000                                              2.12
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { admin, newSite, phoneOf, solveSum } from '../people';
 import {
   acceptProposal,
@@ -29,6 +29,7 @@ import {
   withPhoto,
 } from '../siteSteps';
 import { button, press, see, told } from '../steps';
+import { test } from '../test';
 
 const BRICKWORK = 'Internal Wall Brick Masonry';
 const CLIENT_MOBILE = `9${String(Date.now()).slice(-9)}`;

@@ -1,8 +1,9 @@
-import { type Browser, expect, type Page, test } from '@playwright/test';
+import { type Browser, expect, type Page } from '@playwright/test';
 import { cutOff } from '../network';
 import { admin, newPerson, newSite, phoneOf } from '../people';
 import { standAtSite, withPhoto } from '../siteSteps';
 import { button, openTab, told } from '../steps';
+import { test } from '../test';
 
 async function phoneAtSite(browser: Browser, who: Parameters<typeof phoneOf>[1], path: string) {
   const page = await phoneOf(browser, who, path);

@@ -1,9 +1,10 @@
 import { readFile } from 'node:fs/promises';
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { cutOff, loseAnswers } from '../network';
 import { admin, newPerson, phoneOf } from '../people';
 import { backendUrl } from '../stand';
 import { box, button, openLink, printedBy, see, told } from '../steps';
+import { test } from '../test';
 
 const ROWS = '**/bbs_schedules*';
 const NONE_YET = 'Abhi koi saved BBS nahi hai.';

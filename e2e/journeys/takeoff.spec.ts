@@ -1,6 +1,7 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { newPerson, newSite, phoneOf } from '../people';
 import { box, button, told } from '../steps';
+import { test } from '../test';
 
 /** The lines of the bill are drawn as they come near the screen. */
 async function rateOf(page: Page, line: string) {

@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto';
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { shiftYMD } from '#/i18n/days';
 import { loseAnswers } from '../network';
 import { admin, newPerson, phoneOf, signInAs } from '../people';
 import { button, see, told } from '../steps';
+import { test } from '../test';
 
 /** The next write to this table arrives, but its answer does not. */
 const loseAnswer = (page: Page, table: string) =>
