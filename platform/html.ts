@@ -45,7 +45,7 @@ export type PageColumn<Row> = Omit<Column<Row>, 'cell'> & {
 };
 
 /** Rows that belong together, under a band with their `title`; its `figures` end the band. */
-export type Group<Row> = { title?: Value; figures?: string[]; rows: readonly Row[] };
+type Group<Row> = { title?: Value; figures?: string[]; rows: readonly Row[] };
 
 type Total = readonly [label: string, amount: string] | false;
 

@@ -3,7 +3,7 @@ import { sharePdf, shareText } from '#/platform/files';
 import { heading, html, htmlPage, note, type PageColumn, table } from '#/platform/html';
 import { safeFileName } from '#/platform/safeFileName';
 
-export type ReportHeader = { name: string; subtitle?: string };
+type ReportHeader = { name: string; subtitle?: string };
 export type ReportSection = { title: string; rows: { label: string; value: string }[] };
 
 const COLUMNS: PageColumn<ReportSection['rows'][number]>[] = [

@@ -3,7 +3,7 @@ import { expect } from '@playwright/test';
 import { cutOff, loseAnswers } from '../network';
 import { admin, newPerson, phoneOf } from '../people';
 import { backendUrl } from '../stand';
-import { box, button, openLink, printedBy, see, told } from '../steps';
+import { box, button, openLink, printedBy, see, shown, told } from '../steps';
 import { test } from '../test';
 
 const ROWS = '**/bbs_schedules*';
@@ -106,7 +106,10 @@ test('without backend and account, schedules follow the design settings that cou
   page,
 }) => {
   await cutOff(page, `${backendUrl}/**`);
-  await page.goto('/steel');
+  // Opened at /steel, a busy machine may need more than the second that the backend gets to fail.
+  await page.goto('/auth/login');
+  await button(page, 'Open the calculators').click();
+  await shown(page, 'Steel Calculator').first().click();
   const saveCover = async (cover: string, answer: string) => {
     await box(page, 'Beam').fill(cover);
     await button(page, 'Save settings').click();

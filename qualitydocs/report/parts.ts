@@ -16,7 +16,7 @@ export const reportHead = (kind: string, title: Html): Html =>
   html`<header><div class="brand">Quen<span class="accent">dalix</span> ${kind}</div>
 <h1>${title}</h1></header>`;
 
-export type CheckedPoint = { text: string; status: Html | string; remarks: Html };
+type CheckedPoint = { text: string; status: Html | string; remarks: Html };
 
 export const POINT_COLUMNS: PageColumn<CheckedPoint>[] = [
   serial('Sr'),
