@@ -149,10 +149,11 @@ language sql stable security definer set search_path = ''
 create function private.sees_order(o public.project_subcontractors) returns boolean
 language sql stable security definer set search_path = '' return private.is_site_team(o.project_id) or private.is_own_order(o);
 
--- For lists of what belongs to orders, where the question would be asked for every row.
+-- `sees_order`, asked once for all of a project: for lists of what belongs to orders.
 create function private.seen_orders(project uuid) returns uuid[]
 language sql stable security definer set search_path = ''
-  return array(select id from public.project_subcontractors o where project_id = project and private.sees_order(o));
+  return array(select id from public.project_subcontractors where project_id = project and ((select private.is_site_team(project))
+    or subcontractor_user_id = (select auth.uid()) and (select private.project_role(project)) = 'subcontractor'));
 
 -- The order of this id in this project, or in whichever it lies. Null gives a row of nulls, in which nobody has a right.
 create function private.work_order(wanted uuid, project uuid default null) returns public.project_subcontractors

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { useProject } from '#/construction/useProject';
 import { fmt } from '#/i18n/numbers';
-import { useData } from '#/shell/data/queries';
+import { type Data, reload, useData } from '#/shell/data/queries';
 import {
   Badge,
   Bar,
@@ -18,22 +18,22 @@ import { toldApart } from '../../plan/stages';
 import { consumedOf } from '../stock';
 import { stockKey, stockLabel } from '../stockKey';
 import { type PlanCard, planCards } from './figures';
-import { inventoryOf } from './inventory';
+import type { Inventory } from './inventory';
 
 const STATUS: Record<string, { label: string; tone: Tone }> = {
   completed: { label: 'Complete', tone: 'success' },
   in_progress: { label: 'Chal raha', tone: 'secondary' },
 };
 
-export function PlannedTab({ top }: { top: ReactNode }) {
+export function PlannedTab(props: { data: Data<Inventory>; top: ReactNode }) {
   const { id } = useProject();
-  const data = useData({ inventory: inventoryOf(id), consumed: consumedOf(id) });
-  const cards = data.data
-    ? toldApart(planCards(data.data.inventory.nodes, data.data.consumed))
-    : [];
+  const { data: inventory, top } = props;
+  const used = useData({ consumed: consumedOf(id) });
+  const loaded = inventory.data && used.data && planCards(inventory.data.nodes, used.data.consumed);
+  const cards = toldApart(loaded ?? []);
   return (
     <ListScreen
-      data={data}
+      data={{ data: loaded, error: inventory.error ?? used.error, refetch: () => reload() }}
       top={top}
       header={() => cards.length > 0 && <SectionTitle title="Planned vs Actual" />}
       rows={() => cards}

@@ -57,7 +57,7 @@ function Inventory() {
 
   if (tab === 'ledger')
     return <LedgerTab data={data} top={top} filter={filter} onFilter={setFilter} />;
-  if (tab === 'plan') return <PlannedTab top={top} />;
+  if (tab === 'plan') return <PlannedTab data={data} top={top} />;
   return (
     <Screen data={data} top={top}>
       {(inventory) => (
