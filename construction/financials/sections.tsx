@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import type { ClientDashboard } from '#/construction/bills/dashboard';
 import { Advance } from '#/construction/bills/Standing';
 import type { PlSummary } from '#/construction/ledger/ledger';
+import { toldApart } from '#/construction/plan/stages';
 import type { WbsClientRow, WbsNode } from '#/construction/plan/wbs';
 import { useProject } from '#/construction/useProject';
 import {
@@ -16,7 +17,6 @@ import {
   Txt,
 } from '#/ui/kit';
 import { colors, spacing } from '#/ui/theme';
-import { toldApart } from '../plan/stages';
 import { DonutChart, Dot, MiniBar } from './charts';
 
 const PALETTE = ['primary', 'secondary', 'warning', 'violet', 'info', 'success', 'error'] as const;

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { toldApart } from '#/construction/plan/stages';
 import { type WbsNode, wbsOf } from '#/construction/plan/wbs';
 import { useProject } from '#/construction/useProject';
 import { num, typedAmount } from '#/i18n/numbers';
@@ -17,7 +18,6 @@ import {
   TextField,
   useForm,
 } from '#/ui/kit';
-import { toldApart } from '../plan/stages';
 import { unreadableRate } from './pieces';
 import {
   basisLabel,

@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
+import { useProject } from '#/construction/useProject';
 import { Card, Fact, TextButton } from '#/ui/kit';
-import { useProject } from '../useProject';
 
 export function CostCard() {
   const { id, project, role, money } = useProject();

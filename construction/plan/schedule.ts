@@ -1,6 +1,6 @@
+import { createProposal } from '#/construction/agreement/proposals';
 import { counted } from '#/i18n/words';
 import { getProject } from '#/shell/session/projects';
-import { createProposal } from '../agreement/proposals';
 import { listWbs, syncWbsMilestones } from './wbs';
 
 /** Makes each stage a milestone and proposes them to the client. Answers how many they are. */

@@ -1,5 +1,5 @@
+import { type AgreementTerms, floorCosts } from '#/construction/agreement/terms';
 import { exact, fmt, sum } from '#/i18n/numbers';
-import { type AgreementTerms, floorCosts } from '../agreement/terms';
 import type { WbsNode } from './wbs';
 
 // The arithmetic of a plan.

@@ -1,11 +1,11 @@
 import { expect, type Page } from '@playwright/test';
 import { Access } from '#/backend/access';
 import { folder, localSecret } from '#/backend/settings';
-import { cutOff, loseAnswers } from '../network';
-import { admin, signInAs } from '../people';
-import { backendUrl } from '../stand';
-import { button, choosePin, signUp } from '../steps';
-import { test } from '../test';
+import { cutOff, loseAnswers } from '#/e2e/network';
+import { admin, signInAs } from '#/e2e/people';
+import { backendUrl } from '#/e2e/stand';
+import { button, choosePin, signUp } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const loginScreen = (page: Page) => page.getByText('Log in to your account');
 const calculators = (page: Page) => page.getByText('Material Calculator');

@@ -1,9 +1,9 @@
 import { expect, type Page } from '@playwright/test';
-import { loseAnswers } from '../network';
-import { admin, newSite, phoneOf, solveSum } from '../people';
-import { acceptProposal } from '../siteSteps';
-import { button, press, see, told } from '../steps';
-import { test } from '../test';
+import { loseAnswers } from '#/e2e/network';
+import { admin, newSite, phoneOf, solveSum } from '#/e2e/people';
+import { acceptProposal } from '#/e2e/siteSteps';
+import { button, press, see, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const type = (page: Page, label: string, text: string) =>
   page.getByLabel(label, { exact: true }).fill(text);

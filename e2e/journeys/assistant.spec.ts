@@ -1,10 +1,10 @@
 import { type BrowserContext, expect } from '@playwright/test';
+import { admin, newPerson, signInAs } from '#/e2e/people';
+import { standInForAi } from '#/e2e/standIns/ai';
+import { standInForGoogle } from '#/e2e/standIns/drive';
+import { button } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 import { AI_KEY, type AiRequest, blocked, refuses, says, toolCall } from '#/tests/gemini';
-import { admin, newPerson, signInAs } from '../people';
-import { standInForAi } from '../standIns/ai';
-import { standInForGoogle } from '../standIns/drive';
-import { button } from '../steps';
-import { test } from '../test';
 
 async function asStudent(context: BrowserContext, ai?: { withKey: boolean }) {
   const student = await newPerson('Meena');

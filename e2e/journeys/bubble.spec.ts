@@ -1,8 +1,8 @@
 import { expect, type Page } from '@playwright/test';
-import { bubbleTakesTaps } from '../bubble';
-import { admin, newPerson, newSite, signInAs } from '../people';
-import { button } from '../steps';
-import { test } from '../test';
+import { bubbleTakesTaps } from '#/e2e/bubble';
+import { admin, newPerson, newSite, signInAs } from '#/e2e/people';
+import { button } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 test.beforeEach(({ context }) => bubbleTakesTaps(context));
 

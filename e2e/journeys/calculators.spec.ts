@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
-import { appUrl } from '../stand';
-import { test } from '../test';
+import { appUrl } from '#/e2e/stand';
+import { test } from '#/e2e/test';
 
 test('without a network or an account, four footings tell their bags of cement', async ({
   page,

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { type Browser, expect, type Page } from '@playwright/test';
-import { cutOff, holdNext, loseAnswers } from '../network';
-import { admin, newBatch, newPerson, phoneOf } from '../people';
-import { standInForVideo, videoOf } from '../standIns/video';
-import { button, openTab, seeOne } from '../steps';
-import { test } from '../test';
+import { cutOff, holdNext, loseAnswers } from '#/e2e/network';
+import { admin, newBatch, newPerson, phoneOf } from '#/e2e/people';
+import { standInForVideo, videoOf } from '#/e2e/standIns/video';
+import { button, openTab, seeOne } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const tag = () => randomUUID().slice(0, 6);
 const marked = (page: Page) => page.getByRole('button', { pressed: true });

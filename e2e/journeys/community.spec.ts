@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { expect, type Locator, type Page } from '@playwright/test';
-import { cutOff, holdBack, loseAnswers } from '../network';
-import { admin, newPerson, newSite, phoneOf } from '../people';
-import { button, see, told } from '../steps';
-import { test } from '../test';
+import { cutOff, holdBack, loseAnswers } from '#/e2e/network';
+import { admin, newPerson, newSite, phoneOf } from '#/e2e/people';
+import { button, see, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const composer = (page: Page) => page.getByPlaceholder(/^Share /);
 const replyField = (page: Page) => page.getByPlaceholder('Reply…', { exact: true });

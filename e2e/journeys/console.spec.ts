@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { expect, type Page } from '@playwright/test';
-import { cutOff, holdNext } from '../network';
-import { admin, newPerson, phoneOf } from '../people';
-import { button, told } from '../steps';
-import { test } from '../test';
+import { cutOff, holdNext } from '#/e2e/network';
+import { admin, newPerson, phoneOf } from '#/e2e/people';
+import { button, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const accounts = (page: Page) => page.getByRole('button', { name: /@/ });
 const search = (page: Page) => page.getByPlaceholder(/^Search \w+ by email$/);

@@ -1,10 +1,10 @@
 import { expect, type Page } from '@playwright/test';
+import { newSite, phoneOf, signInAs } from '#/e2e/people';
+import { standInForAi } from '#/e2e/standIns/ai';
+import { standInForGoogle } from '#/e2e/standIns/drive';
+import { button, giveFile, see } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 import { says } from '#/tests/gemini';
-import { newSite, phoneOf, signInAs } from '../people';
-import { standInForAi } from '../standIns/ai';
-import { standInForGoogle } from '../standIns/drive';
-import { button, giveFile, see } from '../steps';
-import { test } from '../test';
 
 const openThread = (page: Page, title: string) => page.getByRole('button', { name: title }).click();
 

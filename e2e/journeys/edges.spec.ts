@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
-import { signInAs } from '../people';
-import { test } from '../test';
+import { signInAs } from '#/e2e/people';
+import { test } from '#/e2e/test';
 
 const PHONES = {
   upright: { width: 390, height: 844, insets: { top: 24, bottom: 48, left: 0, right: 0 } },

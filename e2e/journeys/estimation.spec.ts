@@ -1,9 +1,9 @@
 import { readFile } from 'node:fs/promises';
 import { type Browser, expect, type Page } from '@playwright/test';
-import { cutOff, loseAnswers } from '../network';
-import { admin, newPerson, phoneOf } from '../people';
-import { box, dialogButton, printedBy, told } from '../steps';
-import { test } from '../test';
+import { cutOff, loseAnswers } from '#/e2e/network';
+import { admin, newPerson, phoneOf } from '#/e2e/people';
+import { box, dialogButton, printedBy, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const ROWS = '**/estimation_projects*';
 

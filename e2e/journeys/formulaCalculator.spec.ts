@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test';
-import { loseAnswers } from '../network';
-import { signInAs } from '../people';
-import { test } from '../test';
+import { loseAnswers } from '#/e2e/network';
+import { signInAs } from '#/e2e/people';
+import { test } from '#/e2e/test';
 
 test('a formula calculator is made, left half-way, finished and used', async ({
   page,

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { expect, type Page } from '@playwright/test';
-import { cutOff, holdNext, loseAnswers } from '../network';
-import { admin, newPerson, newSite, phoneOf, signInAs } from '../people';
-import { button, signUp, told } from '../steps';
-import { test } from '../test';
+import { cutOff, holdNext, loseAnswers } from '#/e2e/network';
+import { admin, newPerson, newSite, phoneOf, signInAs } from '#/e2e/people';
+import { button, signUp, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 

@@ -1,9 +1,9 @@
 import { expect } from '@playwright/test';
+import { cutOff, loseAnswers } from '#/e2e/network';
+import { admin, newSite, phoneOf } from '#/e2e/people';
+import { button, dialogButton, see, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 import { shiftYMD, todayStr } from '#/i18n/days';
-import { cutOff, loseAnswers } from '../network';
-import { admin, newSite, phoneOf } from '../people';
-import { button, dialogButton, see, told } from '../steps';
-import { test } from '../test';
 
 test('an order is agreed, worked, billed and paid, and both sides read one account', async ({
   browser,

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { type Browser, expect, type Page } from '@playwright/test';
+import { cutOff } from '#/e2e/network';
+import { admin, newBatch, newPerson, phoneOf } from '#/e2e/people';
+import { standInForVideo, videoOf } from '#/e2e/standIns/video';
+import { button, openLink, seeOne, shown } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 import { todayStr } from '#/i18n/days';
-import { cutOff } from '../network';
-import { admin, newBatch, newPerson, phoneOf } from '../people';
-import { standInForVideo, videoOf } from '../standIns/video';
-import { button, openLink, seeOne, shown } from '../steps';
-import { test } from '../test';
 
 const tag = () => randomUUID().slice(0, 6);
 

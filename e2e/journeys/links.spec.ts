@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
-import { signInAs } from '../people';
-import { test } from '../test';
+import { signInAs } from '#/e2e/people';
+import { test } from '#/e2e/test';
 
 test('a link leads back to the tabs, and a screen opens for the first time without a network', async ({
   context,

@@ -1,9 +1,9 @@
 import { expect, type Page } from '@playwright/test';
-import { cutOff, pressTwice } from '../network';
-import { admin, newSite, phoneOf } from '../people';
-import { beginRequest, withPhoto } from '../siteSteps';
-import { button, told } from '../steps';
-import { test } from '../test';
+import { cutOff, pressTwice } from '#/e2e/network';
+import { admin, newSite, phoneOf } from '#/e2e/people';
+import { beginRequest, withPhoto } from '#/e2e/siteSteps';
+import { button, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 /** A site with 100 bags of cement. */
 async function stockedSite() {

@@ -1,8 +1,8 @@
 import { expect, type Page } from '@playwright/test';
-import { cutOff, pressTwice } from '../network';
-import { admin, newSite, phoneOf, solveSum } from '../people';
-import { button, press, see } from '../steps';
-import { test } from '../test';
+import { cutOff, pressTwice } from '#/e2e/network';
+import { admin, newSite, phoneOf, solveSum } from '#/e2e/people';
+import { button, press, see } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true });
 

@@ -1,10 +1,10 @@
 import { readFileSync } from 'node:fs';
 import { type BrowserContext, expect } from '@playwright/test';
-import { cutOff } from '../network';
-import { admin, newPerson, newSite, signInAs } from '../people';
-import { standInForGoogle } from '../standIns/drive';
-import { giveFile } from '../steps';
-import { test } from '../test';
+import { cutOff } from '#/e2e/network';
+import { admin, newPerson, newSite, signInAs } from '#/e2e/people';
+import { standInForGoogle } from '#/e2e/standIns/drive';
+import { giveFile } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 /** The addresses of the sounds that this browser plays, and can decode. */
 async function listenTo(context: BrowserContext): Promise<string[]> {

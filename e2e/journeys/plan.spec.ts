@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { read, utils, write } from '@e965/xlsx';
 import { expect, type Page } from '@playwright/test';
-import { loseAnswers } from '../network';
-import { admin, newSite, phoneOf } from '../people';
-import { addStage, beginActivity, giveSiteMix } from '../siteSteps';
-import { button, giveFile, press, see, told } from '../steps';
-import { test } from '../test';
+import { loseAnswers } from '#/e2e/network';
+import { admin, newSite, phoneOf } from '#/e2e/people';
+import { addStage, beginActivity, giveSiteMix } from '#/e2e/siteSteps';
+import { button, giveFile, press, see, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 async function importFile(page: Page, buffer: Buffer, mode: string) {
   await giveFile(button(page, 'Excel import'), {

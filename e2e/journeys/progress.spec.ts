@@ -1,8 +1,8 @@
 import { expect, type Page } from '@playwright/test';
-import { cutOff, loseAnswers } from '../network';
-import { admin, newSite, phoneOf } from '../people';
-import { button } from '../steps';
-import { test } from '../test';
+import { cutOff, loseAnswers } from '#/e2e/network';
+import { admin, newSite, phoneOf } from '#/e2e/people';
+import { button } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 /** A site whose one activity is worth ₹100 a square foot. */
 async function pricedSite() {

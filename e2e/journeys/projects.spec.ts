@@ -1,10 +1,10 @@
 import { expect, type Page } from '@playwright/test';
-import { cutOff, holdBack, loseAnswers } from '../network';
-import { admin, newPerson, newSite, phoneOf, signInAs, solveSum } from '../people';
-import { standInForGoogle } from '../standIns/drive';
-import { standInForMaps } from '../standIns/map';
-import { see, told } from '../steps';
-import { test } from '../test';
+import { cutOff, holdBack, loseAnswers } from '#/e2e/network';
+import { admin, newPerson, newSite, phoneOf, signInAs, solveSum } from '#/e2e/people';
+import { standInForGoogle } from '#/e2e/standIns/drive';
+import { standInForMaps } from '#/e2e/standIns/map';
+import { see, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name }).filter({ visible: true }).last().click();

@@ -1,12 +1,12 @@
 import { expect, type Page } from '@playwright/test';
+import { admin, newPerson, newSite, phoneOf, signInAs, solveSum } from '#/e2e/people';
+import { demoId } from '#/e2e/screens';
+import { standInForAi } from '#/e2e/standIns/ai';
+import { standInForGoogle } from '#/e2e/standIns/drive';
+import { button, fillPhone, see, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 import { documentShape, type ProjectV2 } from '#/qualitydocs/model/document';
 import { AI_KEY, cutOff, nonsense, says } from '#/tests/gemini';
-import { admin, newPerson, newSite, phoneOf, signInAs, solveSum } from '../people';
-import { demoId } from '../screens';
-import { standInForAi } from '../standIns/ai';
-import { standInForGoogle } from '../standIns/drive';
-import { button, fillPhone, see, told } from '../steps';
-import { test } from '../test';
 
 const open = (page: Page, name: string | RegExp) => page.getByRole('link', { name }).last().click();
 const pick = (page: Page, name: RegExp) => page.getByRole('button', { name }).last().click();

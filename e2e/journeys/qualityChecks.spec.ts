@@ -1,9 +1,9 @@
 import { type Browser, expect, type Page, type Route } from '@playwright/test';
-import { admin, newSite, signInAs, solveSum } from '../people';
-import { backOnline, sign, withPhoto } from '../siteSteps';
-import { standInForGoogle } from '../standIns/drive';
-import { button, fillPhone, printedBy, see, told } from '../steps';
-import { test } from '../test';
+import { admin, newSite, signInAs, solveSum } from '#/e2e/people';
+import { backOnline, sign, withPhoto } from '#/e2e/siteSteps';
+import { standInForGoogle } from '#/e2e/standIns/drive';
+import { button, fillPhone, printedBy, see, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 /** A site whose plan has 10 cum of brickwork, and whose document has a wall for it. */
 async function newWallSite() {

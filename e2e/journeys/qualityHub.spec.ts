@@ -1,9 +1,9 @@
 import { expect, type Page } from '@playwright/test';
-import { admin, newPerson, newSite, phoneOf, signInAs } from '../people';
-import { addSubProject } from '../siteSteps';
-import { standInForGoogle } from '../standIns/drive';
-import { button, fillPhone, giveFile, see, told } from '../steps';
-import { test } from '../test';
+import { admin, newPerson, newSite, phoneOf, signInAs } from '#/e2e/people';
+import { addSubProject } from '#/e2e/siteSteps';
+import { standInForGoogle } from '#/e2e/standIns/drive';
+import { button, fillPhone, giveFile, see, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 async function name(page: Page, opener: string, text: string) {
   await button(page, opener).click();

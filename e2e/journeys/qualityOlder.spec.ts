@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
-import { newPerson, phoneOf } from '../people';
-import { box, button, printedBy, see, told } from '../steps';
-import { test } from '../test';
+import { newPerson, phoneOf } from '#/e2e/people';
+import { box, button, printedBy, see, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const tile = (page: Page, n: number) => page.getByRole('link', { name: `#${n}` });
 

@@ -1,9 +1,9 @@
 import { expect, type Page } from '@playwright/test';
-import { cutOff } from '../network';
-import { admin, newPerson, newSite, phoneOf } from '../people';
-import { convertQuotation } from '../siteSteps';
-import { press, printedBy, see } from '../steps';
-import { test } from '../test';
+import { cutOff } from '#/e2e/network';
+import { admin, newPerson, newSite, phoneOf } from '#/e2e/people';
+import { convertQuotation } from '#/e2e/siteSteps';
+import { press, printedBy, see } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const box = (page: Page, label: string) => page.getByLabel(label, { exact: true }).first();
 

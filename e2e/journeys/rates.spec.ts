@@ -1,8 +1,8 @@
 import { expect, type Page } from '@playwright/test';
-import { cutOff, loseAnswers } from '../network';
-import { admin, newPerson, phoneOf } from '../people';
-import { box, openTab, see, told } from '../steps';
-import { test } from '../test';
+import { cutOff, loseAnswers } from '#/e2e/network';
+import { admin, newPerson, phoneOf } from '#/e2e/people';
+import { box, openTab, see, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const ROWS = '**/rate_areas*';
 

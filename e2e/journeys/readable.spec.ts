@@ -1,9 +1,9 @@
 import AxeBuilder from '@axe-core/playwright';
 import { expect, type Page, type Request } from '@playwright/test';
-import { signInAs } from '../people';
-import { allScreens } from '../screens';
-import { standInForVideo } from '../standIns/video';
-import { test } from '../test';
+import { signInAs } from '#/e2e/people';
+import { allScreens } from '#/e2e/screens';
+import { standInForVideo } from '#/e2e/standIns/video';
+import { test } from '#/e2e/test';
 
 /** Can it be read in the sun, and can a screen reader say what each control is? */
 const RULES = [

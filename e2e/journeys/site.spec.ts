@@ -14,7 +14,7 @@
 //   Surplus     40,000 − 24,000                                            16,000
 //   Cost index  50,976 ÷ 24,000                                              2.12
 import { expect, type Page } from '@playwright/test';
-import { admin, newSite, phoneOf, solveSum } from '../people';
+import { admin, newSite, phoneOf, solveSum } from '#/e2e/people';
 import {
   acceptProposal,
   addStage,
@@ -27,9 +27,9 @@ import {
   sign,
   standAtSite,
   withPhoto,
-} from '../siteSteps';
-import { button, press, see, told } from '../steps';
-import { test } from '../test';
+} from '#/e2e/siteSteps';
+import { button, press, see, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const BRICKWORK = 'Internal Wall Brick Masonry';
 const CLIENT_MOBILE = `9${String(Date.now()).slice(-9)}`;

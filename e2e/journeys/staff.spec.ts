@@ -1,9 +1,9 @@
 import { type Browser, expect, type Page } from '@playwright/test';
-import { cutOff } from '../network';
-import { admin, newPerson, newSite, phoneOf } from '../people';
-import { standAtSite, withPhoto } from '../siteSteps';
-import { button, openTab, told } from '../steps';
-import { test } from '../test';
+import { cutOff } from '#/e2e/network';
+import { admin, newPerson, newSite, phoneOf } from '#/e2e/people';
+import { standAtSite, withPhoto } from '#/e2e/siteSteps';
+import { button, openTab, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 async function phoneAtSite(browser: Browser, who: Parameters<typeof phoneOf>[1], path: string) {
   const page = await phoneOf(browser, who, path);

@@ -1,10 +1,10 @@
 import { readFile } from 'node:fs/promises';
 import { expect } from '@playwright/test';
-import { cutOff, loseAnswers } from '../network';
-import { admin, newPerson, phoneOf } from '../people';
-import { backendUrl } from '../stand';
-import { box, button, openLink, printedBy, see, shown, told } from '../steps';
-import { test } from '../test';
+import { cutOff, loseAnswers } from '#/e2e/network';
+import { admin, newPerson, phoneOf } from '#/e2e/people';
+import { backendUrl } from '#/e2e/stand';
+import { box, button, openLink, printedBy, see, shown, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 const ROWS = '**/bbs_schedules*';
 const NONE_YET = 'Abhi koi saved BBS nahi hai.';

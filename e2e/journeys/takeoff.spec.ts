@@ -1,15 +1,19 @@
 import { expect, type Page } from '@playwright/test';
-import { newPerson, newSite, phoneOf } from '../people';
-import { box, button, told } from '../steps';
-import { test } from '../test';
+import { newPerson, newSite, phoneOf } from '#/e2e/people';
+import { box, button, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 
 /** The lines of the bill are drawn as they come near the screen. */
 async function rateOf(page: Page, line: string) {
-  const rate = box(page, `Rate of ${line}`);
-  const lastDrawn = page.getByLabel(/^Rate of /).last();
-  // No look may time out: the next step could then scroll past the line.
-  while (!(await rate.isVisible())) await lastDrawn.evaluate((field) => field.scrollIntoView());
-  return rate;
+  const name = `Rate of ${line}`;
+  // Looks and scrolls in one step, so that the list can't grow past the line in between.
+  await page.waitForFunction((label) => {
+    const drawn = [...document.querySelectorAll('[aria-label^="Rate of "]')];
+    const wanted = drawn.find((field) => field.ariaLabel === label);
+    (wanted ?? drawn.at(-1))?.scrollIntoView({ block: 'end' });
+    return wanted !== undefined;
+  }, name);
+  return box(page, name);
 }
 
 test('a take-off in feet with a rate of its own is there after the app was closed', async ({

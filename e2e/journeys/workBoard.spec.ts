@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { expect, type Page } from '@playwright/test';
+import { loseAnswers } from '#/e2e/network';
+import { admin, newPerson, phoneOf, signInAs } from '#/e2e/people';
+import { button, see, told } from '#/e2e/steps';
+import { test } from '#/e2e/test';
 import { shiftYMD } from '#/i18n/days';
-import { loseAnswers } from '../network';
-import { admin, newPerson, phoneOf, signInAs } from '../people';
-import { button, see, told } from '../steps';
-import { test } from '../test';
 
 /** The next write to this table arrives, but its answer does not. */
 const loseAnswer = (page: Page, table: string) =>

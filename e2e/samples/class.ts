@@ -1,4 +1,4 @@
-import { demoId, type Samples } from '../screens';
+import { demoId, type Samples } from '#/e2e/screens';
 
 export const samples: Samples = {
   '/admin': { as: 'super' },

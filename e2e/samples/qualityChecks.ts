@@ -1,4 +1,4 @@
-import { demoId, type Samples } from '../screens';
+import { demoId, type Samples } from '#/e2e/screens';
 
 const project = `pid=${demoId('bungalow')}`;
 const floor = `${project}&spid=1-house&fid=1-floor-0`;

@@ -1,4 +1,4 @@
-import type { Samples } from '../screens';
+import type { Samples } from '#/e2e/screens';
 
 // These projects live on the phone, and a new phone has none: the screen says so.
 export const samples: Samples = {

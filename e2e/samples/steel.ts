@@ -1,4 +1,4 @@
-import { demoId, type Samples } from '../screens';
+import { demoId, type Samples } from '#/e2e/screens';
 
 export const samples: Samples = {
   '/steel/element/[type]': { path: `/steel/element/beam-bentup?id=${demoId('bbs beam-bentup')}` },

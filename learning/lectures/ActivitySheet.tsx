@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import { useTranslation } from '#/i18n';
+import { Confetti } from '#/learning/progress/Confetti';
 import { useAction } from '#/shell/data/useAction';
 import { GhostButton, Icon, PrimaryButton, Sheet, Stack, type Tone, Txt, tones } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
 import { inks, radius, spacing } from '#/ui/theme';
-import { Confetti } from '../progress/Confetti';
 import { type LectureActivity, submitAnswer, type Verdict } from './activities';
 import { timeText } from './lectures';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { DEFAULT_RATES } from '../estimate/rates';
+import { DEFAULT_RATES } from '#/pricing/estimate/rates';
 import { analyseWork, areaToRateSheet, type WorkAnalysis } from './analysis';
 import { defaultArea, type RateAreaSnapshot, type WorkInput } from './area';
 import { BASIC_MATERIALS } from './materials';

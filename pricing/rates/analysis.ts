@@ -1,5 +1,5 @@
 import { sum } from '#/i18n/numbers';
-import type { RateSheet } from '../estimate/rates';
+import type { RateSheet } from '#/pricing/estimate/rates';
 import type { RateAreaSnapshot } from './area';
 import { describeMaterial, isBasicMaterial } from './materials';
 import { RATE_WORKS, type RateWork } from './works';

@@ -1,4 +1,4 @@
-import { DEFAULT_RATES } from '../estimate/rates';
+import { DEFAULT_RATES } from '#/pricing/estimate/rates';
 
 export type BasicMaterial = {
   key: string;

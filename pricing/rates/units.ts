@@ -1,5 +1,5 @@
 import { M2_TO_FT2 as M2_TO_SQFT, M3_TO_FT3 as M3_TO_CFT } from '#/calc/formulas/earthwork';
-import { FT_PER_M } from '../estimate/quantities';
+import { FT_PER_M } from '#/pricing/estimate/quantities';
 
 export { M2_TO_SQFT, M3_TO_CFT };
 export const CFT_TO_M3 = 1 / M3_TO_CFT;

@@ -2,7 +2,7 @@ import { calcBrick } from '#/calc/formulas/brick';
 import { calcConcrete, MIX_PRESETS, type Mix } from '#/calc/formulas/concrete';
 import { calcPaintQty, PAINT_TYPES, type PaintType } from '#/calc/formulas/painting';
 import { calcPlaster } from '#/calc/formulas/plaster';
-import { DEFAULT_RATES, RATE_META } from '../estimate/rates';
+import { DEFAULT_RATES, RATE_META } from '#/pricing/estimate/rates';
 import { DEFAULT_BASIC_RATES, isBasicMaterial } from './materials';
 import { CFT_TO_M3, M3_TO_CFT, SQFT_TO_M2, type WorkUnit } from './units';
 

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { getKey } from '#/calc/assistant/settings';
+import type { Stage } from '#/qualitydocs/model/document';
 import { useInView } from '#/shell/navigation/useInView';
 import {
   Choice,
@@ -13,7 +14,6 @@ import {
   TextButton,
   Txt,
 } from '#/ui/kit';
-import type { Stage } from '../model/document';
 import { type ChecklistVariants, generateChecklist, NO_ANSWER } from './generateChecklist';
 import { type Item, itemsOf, type Variant } from './items';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Pressable } from 'react-native';
+import type { Stage } from '#/qualitydocs/model/document';
 import { Badge, Card, IconButton, Inline, Row, Rows, TextField, Txt } from '#/ui/kit';
 import { TARGET } from '#/ui/theme';
-import type { Stage } from '../model/document';
 import { type Item, newItem } from './items';
 
 const HEADS: Record<Stage, [title: string, hint: string]> = {

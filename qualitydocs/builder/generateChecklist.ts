@@ -3,9 +3,9 @@ import { askAI, parseJson } from '#/calc/assistant/client';
 import { providerById } from '#/calc/assistant/providers';
 import { getKey } from '#/calc/assistant/settings';
 import { store } from '#/platform/store';
+import { STAGES } from '#/qualitydocs/model/document';
 import { lenient } from '#/shell/data/lenient';
 import { readStored } from '#/shell/storage/readStored';
-import { STAGES } from '../model/document';
 import { promptFor, REQUEST_OPTIONS } from './prompt';
 
 export const NO_ANSWER = 'AI se jawab nahi mila — dobara try karein.';

@@ -1,6 +1,6 @@
 import { now } from '#/platform/clock';
-import { distinct } from '../model/distinct';
-import type { Stage } from '../model/document';
+import { distinct } from '#/qualitydocs/model/distinct';
+import type { Stage } from '#/qualitydocs/model/document';
 import type { ChecklistVariants } from './generateChecklist';
 
 /** The id only tells the rows of the screen apart. */

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import { Alert } from '#/platform/alert';
+import { ImageGalleryModal } from '#/qualitydocs/gallery/ImageGalleryModal';
+import { Thumbnail, useShownPhotos } from '#/qualitydocs/gallery/Thumbnail';
+import { isOpenIssue } from '#/qualitydocs/model/checks';
+import type { LineResponse, Photo, StageItem } from '#/qualitydocs/model/document';
 import { showToast } from '#/shell/errors/toast';
 import { Card, Chip, Icon, IconButton, Inline, Input, TextButton, Txt } from '#/ui/kit';
 import { colors, inks, spacing, TARGET } from '#/ui/theme';
-import { ImageGalleryModal } from '../gallery/ImageGalleryModal';
-import { Thumbnail, useShownPhotos } from '../gallery/Thumbnail';
-import { isOpenIssue } from '../model/checks';
-import type { LineResponse, Photo, StageItem } from '../model/document';
 import { pickPhoto } from './pickPhoto';
 
 /** The change may be a function of the line's photos, as those are when it is saved. */

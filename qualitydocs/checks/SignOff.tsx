@@ -2,6 +2,9 @@ import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { prettyDate } from '#/i18n/days';
 import { joined } from '#/i18n/words';
+import type { Signature } from '#/qualitydocs/model/document';
+import { emptySignature } from '#/qualitydocs/model/signatures';
+import { SignaturePad } from '#/qualitydocs/signature/SignaturePad';
 import { useAuth } from '#/shell/session/session';
 import {
   Card,
@@ -13,9 +16,6 @@ import {
   SectionTitle,
   Txt,
 } from '#/ui/kit';
-import type { Signature } from '../model/document';
-import { emptySignature } from '../model/signatures';
-import { SignaturePad } from '../signature/SignaturePad';
 
 /** The signers of a check. One without a name is the user. */
 export function SignOff(props: {

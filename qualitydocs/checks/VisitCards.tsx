@@ -1,11 +1,11 @@
+import { openIssues } from '#/qualitydocs/model/checks';
+import type { Segment } from '#/qualitydocs/model/document';
+import { segmentProgress } from '#/qualitydocs/model/progress';
+import { IssueRow } from '#/qualitydocs/segment/IssueRow';
+import { plain } from '#/qualitydocs/segment/labels';
+import type { Draft } from '#/qualitydocs/segment/useDraft';
+import type { OpenSegment } from '#/qualitydocs/segment/useSegment';
 import { Card, CardTitle, Inline, NumberField, Panel, Rows, TextField, Txt, tones } from '#/ui/kit';
-import { openIssues } from '../model/checks';
-import type { Segment } from '../model/document';
-import { segmentProgress } from '../model/progress';
-import { IssueRow } from '../segment/IssueRow';
-import { plain } from '../segment/labels';
-import type { Draft } from '../segment/useDraft';
-import type { OpenSegment } from '../segment/useSegment';
 
 /** What only a visit has: where and how much, and what other checks have left open. */
 export function VisitCards(props: {

@@ -4,17 +4,23 @@ import * as wbs from '#/construction/plan/wbs';
 import * as issues from '#/construction/progress/issues';
 import * as snapshots from '#/construction/progress/snapshots';
 import * as workLog from '#/construction/progress/workLog';
+import {
+  answerLine,
+  checkProgress,
+  closeCheck,
+  newCheckInstance,
+  putCheck,
+} from '#/qualitydocs/model/checks';
+import { newPhoto } from '#/qualitydocs/model/photos';
+import { addStageLine, stageLines } from '#/qualitydocs/model/segment';
+import { keepCatchingUp } from '#/qualitydocs/sync/catchUp';
+import { flushPhotos } from '#/qualitydocs/sync/photoQueue';
+import { sendProjectCalls, tellProject } from '#/qualitydocs/sync/projectCalls';
+import { saveProjectV2 } from '#/qualitydocs/sync/store';
+import { syncNow } from '#/qualitydocs/sync/syncNow';
+import { newVilla, newWall, newWorld } from '#/qualitydocs/testing';
 import { standInForGoogle } from '#/tests/drive';
 import { steerAppState } from '#/tests/standIns';
-import { answerLine, checkProgress, closeCheck, newCheckInstance, putCheck } from '../model/checks';
-import { newPhoto } from '../model/photos';
-import { addStageLine, stageLines } from '../model/segment';
-import { keepCatchingUp } from '../sync/catchUp';
-import { flushPhotos } from '../sync/photoQueue';
-import { sendProjectCalls, tellProject } from '../sync/projectCalls';
-import { saveProjectV2 } from '../sync/store';
-import { syncNow } from '../sync/syncNow';
-import { newVilla, newWall, newWorld } from '../testing';
 import { callsFor } from './results';
 import { issuesPendingText, submittedText } from './texts';
 

@@ -1,6 +1,6 @@
 import { choosePhoto, isOnPhone, keepPhoto } from '#/platform/photo';
-import type { Photo } from '../model/document';
-import { newPhoto, photoRemoteUrl } from '../model/photos';
+import type { Photo } from '#/qualitydocs/model/document';
+import { newPhoto, photoRemoteUrl } from '#/qualitydocs/model/photos';
 
 /** A new photo from the camera or the library; null when the user refuses or cancels. */
 export async function pickPhoto(camera: boolean): Promise<Photo | null> {

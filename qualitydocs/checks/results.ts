@@ -1,14 +1,14 @@
 import * as v from '@badrap/valita';
-import { checkProgress, segmentChecks, wasClosed } from '../model/checks';
+import { checkProgress, segmentChecks, wasClosed } from '#/qualitydocs/model/checks';
 import {
   type CheckInstance,
   type Photo,
   type ProjectV2,
   type Segment,
   stageShape,
-} from '../model/document';
-import { checkPhotos } from '../model/photos';
-import { stageLines } from '../model/segment';
+} from '#/qualitydocs/model/document';
+import { checkPhotos } from '#/qualitydocs/model/photos';
+import { stageLines } from '#/qualitydocs/model/segment';
 
 // A check as its project's records take it. These wait on the phone, so they have shapes.
 

@@ -1,5 +1,5 @@
 import { formatMoney } from '#/i18n/numbers';
-import type { Booked } from '../sync/projectCalls';
+import type { Booked } from '#/qualitydocs/sync/projectCalls';
 
 export function submittedText(issues: number, booked?: Partial<Booked>): string {
   const { state, held = 0, earned = 0, materials = 0 } = booked ?? {};

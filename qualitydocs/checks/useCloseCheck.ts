@@ -1,14 +1,14 @@
 import { router, useNavigation } from 'expo-router';
 import { Alert } from '#/platform/alert';
+import { checkProgress, closeCheck, findCheck, openIssues } from '#/qualitydocs/model/checks';
+import type { CheckInstance, Segment } from '#/qualitydocs/model/document';
+import { findSegment } from '#/qualitydocs/model/tree';
+import type { OpenSegment } from '#/qualitydocs/segment/useSegment';
+import { catchUp } from '#/qualitydocs/sync/catchUp';
+import { tellProject } from '#/qualitydocs/sync/projectCalls';
+import { getProjectV2 } from '#/qualitydocs/sync/store';
 import { useAction } from '#/shell/data/useAction';
 import { useAuth } from '#/shell/session/session';
-import { checkProgress, closeCheck, findCheck, openIssues } from '../model/checks';
-import type { CheckInstance, Segment } from '../model/document';
-import { findSegment } from '../model/tree';
-import type { OpenSegment } from '../segment/useSegment';
-import { catchUp } from '../sync/catchUp';
-import { tellProject } from '../sync/projectCalls';
-import { getProjectV2 } from '../sync/store';
 import { callsFor } from './results';
 import { approvalQuestion, issuesPendingText, REFUSED, submittedText } from './texts';
 

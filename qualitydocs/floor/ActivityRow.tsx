@@ -1,10 +1,10 @@
 import type { Href } from 'expo-router';
+import type { Photo } from '#/qualitydocs/model/document';
+import { segmentPhotos } from '#/qualitydocs/model/photos';
+import { segmentProgress } from '#/qualitydocs/model/progress';
+import { plain } from '#/qualitydocs/segment/labels';
+import { OpenBadge, StatusPill } from '#/qualitydocs/tree/status';
 import { Bar, IconButton, Inline, Row, Stack, TextButton, Txt } from '#/ui/kit';
-import type { Photo } from '../model/document';
-import { segmentPhotos } from '../model/photos';
-import { segmentProgress } from '../model/progress';
-import { plain } from '../segment/labels';
-import { OpenBadge, StatusPill } from '../tree/status';
 import type { Activity } from './fromPlan';
 
 export function ActivityRow(

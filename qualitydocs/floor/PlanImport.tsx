@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { counted, joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
+import type { Segment } from '#/qualitydocs/model/document';
+import { PickRow } from '#/qualitydocs/templates/PickRow';
+import { useTemplates } from '#/qualitydocs/templates/useTemplates';
 import { useAction } from '#/shell/data/useAction';
 import { Checkbox, FormSheet, GhostButton, Stack, Txt } from '#/ui/kit';
-import type { Segment } from '../model/document';
-import { PickRow } from '../templates/PickRow';
-import { useTemplates } from '../templates/useTemplates';
 import { EMPTY_CHECKLIST, type PlanNode, segmentFromPlan } from './fromPlan';
 
 type Props = {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Segment } from '../model/document';
+import type { Segment } from '#/qualitydocs/model/document';
 import {
   EMPTY_CHECKLIST,
   floorsFromPlan,

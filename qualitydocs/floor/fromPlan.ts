@@ -1,9 +1,9 @@
 import type { WbsClientRow } from '#/construction/plan/wbs';
-import { distinct } from '../model/distinct';
-import type { Segment } from '../model/document';
-import { deriveStatus } from '../model/progress';
-import { newSegment } from '../model/segment';
-import type { ChecklistTemplate } from '../templates/template';
+import { distinct } from '#/qualitydocs/model/distinct';
+import type { Segment } from '#/qualitydocs/model/document';
+import { deriveStatus } from '#/qualitydocs/model/progress';
+import { newSegment } from '#/qualitydocs/model/segment';
+import type { ChecklistTemplate } from '#/qualitydocs/templates/template';
 
 // What a linked document takes from the plan of its project.
 

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { Modal, ScrollView, StyleSheet, View } from 'react-native';
+import type { Photo } from '#/qualitydocs/model/document';
 import { EmptyState, IconButton, Inline, Txt } from '#/ui/kit';
 import { useCoveredEdges } from '#/ui/PageFrame';
 import { colors, radius, spacing } from '#/ui/theme';
-import type { Photo } from '../model/document';
 import { Thumbnail, useShownPhotos } from './Thumbnail';
 import { Viewer } from './Viewer';
 

@@ -2,9 +2,9 @@ import { Image } from 'expo-image';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { isOnPhone } from '#/platform/photo';
+import type { Photo } from '#/qualitydocs/model/document';
+import { photoRemoteUrl } from '#/qualitydocs/model/photos';
 import { colors, inks, radius, spacing } from '#/ui/theme';
-import type { Photo } from '../model/document';
-import { photoRemoteUrl } from '../model/photos';
 import type { Shown } from './Viewer';
 
 /** Each photo from its file on this phone; where that fails to load, from its uploaded copy. */

@@ -3,11 +3,11 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { shareFile } from '#/platform/files';
 import { openLink } from '#/platform/links';
 import { readBase64 } from '#/platform/transfer';
+import type { Photo } from '#/qualitydocs/model/document';
+import { photoRemoteUrl } from '#/qualitydocs/model/photos';
 import { ui } from '#/ui/kit';
 import { useCoveredEdges } from '#/ui/PageFrame';
 import { font, spacing } from '#/ui/theme';
-import type { Photo } from '../model/document';
-import { photoRemoteUrl } from '../model/photos';
 import { ZoomableImage } from './ZoomableImage';
 
 /** A photo with the address that it is shown from. */

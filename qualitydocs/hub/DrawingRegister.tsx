@@ -1,5 +1,13 @@
 import { useState } from 'react';
 import { counted } from '#/i18n/words';
+import type { DrawingFolder, ProjectV2 } from '#/qualitydocs/model/document';
+import {
+  newDrawingFolder,
+  newDrawingTitle,
+  patchDrawingFolder,
+} from '#/qualitydocs/model/drawings';
+import { deleteNode } from '#/qualitydocs/model/tree';
+import type { SaveChange } from '#/qualitydocs/sync/useLiveQualityDoc';
 import { useData } from '#/shell/data/queries';
 import { driveConnection } from '#/shell/drive/connection';
 import { DriveConnect } from '#/shell/drive/DriveConnect';
@@ -16,10 +24,6 @@ import {
   Txt,
 } from '#/ui/kit';
 import { askToConfirm } from '#/ui/questions';
-import type { DrawingFolder, ProjectV2 } from '../model/document';
-import { newDrawingFolder, newDrawingTitle, patchDrawingFolder } from '../model/drawings';
-import { deleteNode } from '../model/tree';
-import type { SaveChange } from '../sync/useLiveQualityDoc';
 import { DrawingTitleFold } from './DrawingTitleFold';
 import { NamePrompt, type Prompt } from './NamePrompt';
 import { useRevisions } from './useRevisions';

@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
 import { counted } from '#/i18n/words';
+import type { DrawingTitle } from '#/qualitydocs/model/document';
 import {
   Fold,
   GhostButton,
@@ -13,7 +14,6 @@ import {
   TextButton,
   Txt,
 } from '#/ui/kit';
-import type { DrawingTitle } from '../model/document';
 import type { Revisions } from './useRevisions';
 
 const MARKS: StatusTable = {

@@ -3,9 +3,9 @@ import { Alert } from '#/platform/alert';
 import { shareMessage } from '#/platform/links';
 import { currentPosition } from '#/platform/location';
 import { pointText } from '#/platform/point';
+import { mapsLink } from '#/qualitydocs/model/profile';
 import { useAction } from '#/shell/data/useAction';
 import { GhostButton, Inline, Input, Stack, Txt } from '#/ui/kit';
-import { mapsLink } from '../model/profile';
 import type { Geo } from './profileForm';
 
 /** A typed address, and the phone's position with a map link. Neither is looked up from the other. */

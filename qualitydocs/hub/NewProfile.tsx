@@ -1,10 +1,10 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
+import { newProjectV2 } from '#/qualitydocs/model/tree';
+import { saveProjectV2 } from '#/qualitydocs/sync/store';
 import { useAction } from '#/shell/data/useAction';
 import { showToast } from '#/shell/errors/toast';
 import { Buttons, Card, CardTitle, GhostButton, PrimaryButton, useForm } from '#/ui/kit';
-import { newProjectV2 } from '../model/tree';
-import { saveProjectV2 } from '../sync/store';
 import { ProfileFields } from './ProfileFields';
 import { profileOf, withProfile } from './profileForm';
 

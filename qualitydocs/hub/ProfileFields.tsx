@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { CURRENCIES, currencySymbol, PROJECT_TYPES } from '#/qualitydocs/model/profile';
 import {
   Choice,
   Columns,
@@ -11,7 +12,6 @@ import {
   PickerField,
   TextField,
 } from '#/ui/kit';
-import { CURRENCIES, currencySymbol, PROJECT_TYPES } from '../model/profile';
 import { LocationField } from './LocationField';
 import type { Profile } from './profileForm';
 

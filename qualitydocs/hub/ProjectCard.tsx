@@ -1,12 +1,12 @@
 import { router } from 'expo-router';
 import { fmt } from '#/i18n/numbers';
 import { counted } from '#/i18n/words';
+import { allRevisions } from '#/qualitydocs/model/drawings';
+import { currencySymbol } from '#/qualitydocs/model/profile';
+import { getProjectV2, type ProjectV2Summary } from '#/qualitydocs/sync/store';
 import { query, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { Card, Links, Row, TextButton, Txt } from '#/ui/kit';
-import { allRevisions } from '../model/drawings';
-import { currencySymbol } from '../model/profile';
-import { getProjectV2, type ProjectV2Summary } from '../sync/store';
 import { hereOnlyText, removeDocument, useDeletesHereOnly } from './removeDocument';
 
 /** The index knows neither drawings nor cost: they are read once for each state of the document. */

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import { allRevisions, newDrawingRevision } from '#/qualitydocs/model/drawings';
+import { newProjectV2 } from '#/qualitydocs/model/tree';
+import { changeProjectV2, getProjectV2, saveProjectV2 } from '#/qualitydocs/sync/store';
+import { newVilla, newWorld } from '#/qualitydocs/testing';
 import { standInForGoogle } from '#/tests/drive';
-import { allRevisions, newDrawingRevision } from '../model/drawings';
-import { newProjectV2 } from '../model/tree';
-import { changeProjectV2, getProjectV2, saveProjectV2 } from '../sync/store';
-import { newVilla, newWorld } from '../testing';
 import { profileOf, withProfile } from './profileForm';
 import { uploadDrawing } from './uploadDrawing';
 

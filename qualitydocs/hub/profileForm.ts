@@ -1,4 +1,4 @@
-import type { ProjectV2 } from '../model/document';
+import type { ProjectV2 } from '#/qualitydocs/model/document';
 
 export type Geo = NonNullable<ProjectV2['geo']>;
 

@@ -1,12 +1,12 @@
 import { now } from '#/platform/clock';
 import { safeFileName } from '#/platform/safeFileName';
+import { deleteProjectV2, getProjectV2, type ProjectV2Summary } from '#/qualitydocs/sync/store';
 import { driveConnected } from '#/shell/drive/connection';
 import { uploadTextToDrive } from '#/shell/drive/drive';
 import { showToast } from '#/shell/errors/toast';
 import { useMembership } from '#/shell/session/membership';
 import { useAuth } from '#/shell/session/session';
 import { askToConfirm } from '#/ui/questions';
-import { deleteProjectV2, getProjectV2, type ProjectV2Summary } from '../sync/store';
 
 /** Whether the user's delete removes only this phone's copy: a project's document is its builder's. */
 export function useDeletesHereOnly({ linkedProjectId }: ProjectV2Summary): boolean {

@@ -1,9 +1,9 @@
 import { inTurn } from '#/platform/inTurn';
+import type { DrawingRevision } from '#/qualitydocs/model/document';
+import { allRevisions, patchRevision } from '#/qualitydocs/model/drawings';
+import { getProjectV2 } from '#/qualitydocs/sync/store';
+import type { SaveChange } from '#/qualitydocs/sync/useLiveQualityDoc';
 import { createDriveFolder, uploadPdfToDrive } from '#/shell/drive/drive';
-import type { DrawingRevision } from '../model/document';
-import { allRevisions, patchRevision } from '../model/drawings';
-import { getProjectV2 } from '../sync/store';
-import type { SaveChange } from '../sync/useLiveQualityDoc';
 
 /**
  * Sends a revision's file to the project's Drive folder, made at the first upload, and notes in the

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { Alert } from '#/platform/alert';
+import { pendingCount } from '#/qualitydocs/sync/queues';
+import { syncNow } from '#/qualitydocs/sync/syncNow';
 import { useInView } from '#/shell/navigation/useInView';
-import { pendingCount } from '../sync/queues';
-import { syncNow } from '../sync/syncNow';
 
 /** Synchronises whenever the screen comes into view. The phone's own list never waits for it. */
 export function useQualitySync() {

@@ -3,11 +3,15 @@ import { Alert } from '#/platform/alert';
 import { openInBrowser } from '#/platform/links';
 import { isOnPhone } from '#/platform/photo';
 import { pickFile } from '#/platform/pickFile';
+import type { DrawingRevision, DrawingTitle } from '#/qualitydocs/model/document';
+import {
+  newDrawingRevision,
+  patchDrawingFolder,
+  patchDrawingTitle,
+} from '#/qualitydocs/model/drawings';
+import type { SaveChange } from '#/qualitydocs/sync/useLiveQualityDoc';
 import { useAction } from '#/shell/data/useAction';
 import { driveConnected } from '#/shell/drive/connection';
-import type { DrawingRevision, DrawingTitle } from '../model/document';
-import { newDrawingRevision, patchDrawingFolder, patchDrawingTitle } from '../model/drawings';
-import type { SaveChange } from '../sync/useLiveQualityDoc';
 import { uploadDrawing } from './uploadDrawing';
 
 /** What can be done with the revisions of a document's drawings; one upload at a time. */

@@ -1,11 +1,11 @@
 import { useState } from 'react';
+import { NamePrompt } from '#/qualitydocs/hub/NamePrompt';
+import { removeDocument } from '#/qualitydocs/hub/removeDocument';
+import { changeProjectV2, getProjectV2, type ProjectV2Summary } from '#/qualitydocs/sync/store';
 import { useAction } from '#/shell/data/useAction';
 import { driveConnected } from '#/shell/drive/connection';
 import { Card, Links, Row, TextButton } from '#/ui/kit';
 import { askToConfirm } from '#/ui/questions';
-import { NamePrompt } from '../hub/NamePrompt';
-import { removeDocument } from '../hub/removeDocument';
-import { changeProjectV2, getProjectV2, type ProjectV2Summary } from '../sync/store';
 import { Standing } from './Standing';
 
 async function doDelete({ id, name }: ProjectV2Summary) {

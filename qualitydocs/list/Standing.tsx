@@ -2,17 +2,17 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { Pressable } from 'react-native';
 import { counted } from '#/i18n/words';
-import { query, useData } from '#/shell/data/queries';
-import { Columns, GhostButton, StatTile, type Tone } from '#/ui/kit';
 import {
   allOpenIssues,
   allSegments,
   type OpenIssueRow,
   projectRollup,
   type SegmentRow,
-} from '../model/progress';
-import { getProjectV2, type ProjectV2Summary } from '../sync/store';
-import { RollupBar } from '../tree/status';
+} from '#/qualitydocs/model/progress';
+import { getProjectV2, type ProjectV2Summary } from '#/qualitydocs/sync/store';
+import { RollupBar } from '#/qualitydocs/tree/status';
+import { query, useData } from '#/shell/data/queries';
+import { Columns, GhostButton, StatTile, type Tone } from '#/ui/kit';
 import { OpenIssuesModal, SegmentsModal } from './sheets';
 
 /** Read once for each state of the document. Null where it can't be read. */

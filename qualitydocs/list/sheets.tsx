@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { FlatList, Pressable } from 'react-native';
+import type { OpenIssueRow, SegmentRow } from '#/qualitydocs/model/progress';
+import { plain } from '#/qualitydocs/segment/labels';
+import { StatusPill } from '#/qualitydocs/tree/status';
 import { Inline, Panel, Row, SearchField, Sheet, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
-import type { OpenIssueRow, SegmentRow } from '../model/progress';
-import { plain } from '../segment/labels';
-import { StatusPill } from '../tree/status';
 
 type Picker<Picked> = { onPick: (row: Picked) => void; onClose: () => void };
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { newVilla, newWall, onWall } from '../testing';
+import { newVilla, newWall, onWall } from '#/qualitydocs/testing';
 import {
   answerLine,
   closeCheck,

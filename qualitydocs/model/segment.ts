@@ -3,7 +3,7 @@ import {
   type ChecklistTemplate,
   normalizeSectionItems,
   templateSections,
-} from '../templates/template';
+} from '#/qualitydocs/templates/template';
 import type { Level, Segment, Stage, StageItem } from './document';
 import { lineId, stamped, uid } from './stamps';
 import { patchById } from './tree';

@@ -1,3 +1,6 @@
+import type { Signature } from '#/qualitydocs/model/document';
+import { emptySignature } from '#/qualitydocs/model/signatures';
+import { SignaturePad } from '#/qualitydocs/signature/SignaturePad';
 import {
   Card,
   Columns,
@@ -8,9 +11,6 @@ import {
   SectionTitle,
   TextField,
 } from '#/ui/kit';
-import type { Signature } from '../model/document';
-import { emptySignature } from '../model/signatures';
-import { SignaturePad } from '../signature/SignaturePad';
 import type { Change } from './edits';
 
 /** Those who sign a unit off. */

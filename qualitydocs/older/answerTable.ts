@@ -1,6 +1,6 @@
 import { type Html, html, table } from '#/platform/html';
-import { POINT_COLUMNS, typed } from '../report/parts';
-import type { ChecklistAnswer } from '../templates/singleChecklist';
+import { POINT_COLUMNS, typed } from '#/qualitydocs/report/parts';
+import type { ChecklistAnswer } from '#/qualitydocs/templates/singleChecklist';
 
 export type AnsweredSection = {
   label: string;

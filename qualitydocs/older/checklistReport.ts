@@ -3,10 +3,14 @@ import { prettyDate } from '#/i18n/days';
 import { sharePdf, shareText } from '#/platform/files';
 import { facts, html } from '#/platform/html';
 import { safeFileName } from '#/platform/safeFileName';
-import { emptySignature, QC_ROLES } from '../model/signatures';
-import { footer, reportHead, reportPage, signerBox, typed } from '../report/parts';
-import { type ChecklistState, checklistProgress, itemKey } from '../templates/singleChecklist';
-import { type ChecklistTemplate, normalizeSectionItems } from '../templates/template';
+import { emptySignature, QC_ROLES } from '#/qualitydocs/model/signatures';
+import { footer, reportHead, reportPage, signerBox, typed } from '#/qualitydocs/report/parts';
+import {
+  type ChecklistState,
+  checklistProgress,
+  itemKey,
+} from '#/qualitydocs/templates/singleChecklist';
+import { type ChecklistTemplate, normalizeSectionItems } from '#/qualitydocs/templates/template';
 import { type AnsweredSection, answerTable } from './answerTable';
 import { numbered } from './progress';
 

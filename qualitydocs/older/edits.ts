@@ -1,5 +1,5 @@
 // Each gives a new record and leaves its argument as it was.
-import { patchById } from '../model/tree';
+import { patchById } from '#/qualitydocs/model/tree';
 import {
   newItem,
   newUnit,

@@ -3,10 +3,10 @@
 
 import * as v from '@badrap/valita';
 import { timestamp } from '#/platform/clock';
-import { signatureShape } from '../model/document';
-import { emptySignature, QC_ROLES } from '../model/signatures';
-import { lineId, today, uid } from '../model/stamps';
-import { type ChecklistSection, normalizeSectionItems } from '../templates/template';
+import { signatureShape } from '#/qualitydocs/model/document';
+import { emptySignature, QC_ROLES } from '#/qualitydocs/model/signatures';
+import { lineId, today, uid } from '#/qualitydocs/model/stamps';
+import { type ChecklistSection, normalizeSectionItems } from '#/qualitydocs/templates/template';
 
 const response = v.object({
   status: v.union(v.literal('yes'), v.literal('na'), v.literal('ns'), v.null()),

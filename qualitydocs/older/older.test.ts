@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import * as files from '#/platform/files';
 import { store } from '#/platform/store';
-import { emptySignature } from '../model/signatures';
-import { emptyState } from '../templates/singleChecklist';
+import { emptySignature } from '#/qualitydocs/model/signatures';
+import { emptyState } from '#/qualitydocs/templates/singleChecklist';
 import { buildQualityHtml, exportQualityTxt } from './checklistReport';
 import { addWorkItem, answerItem, deleteWorkItem, moveWorkItem, patchUnit } from './edits';
 import { newProject, newWork, type UnitResponse, type WorkV1 } from './model';

@@ -4,9 +4,9 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useSyncExternalStore } from 'react';
 import { watchers } from '#/platform/watchers';
+import { patchById } from '#/qualitydocs/model/tree';
 import { showToast } from '#/shell/errors/toast';
 import { useInView } from '#/shell/navigation/useInView';
-import { patchById } from '../model/tree';
 import { type Change, patchWorks } from './edits';
 import type { ProjectV1, WorkV1 } from './model';
 import { deleteProject, getProject, saveProject } from './store';

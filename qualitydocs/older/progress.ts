@@ -1,4 +1,4 @@
-import { tally } from '../templates/singleChecklist';
+import { tally } from '#/qualitydocs/templates/singleChecklist';
 import type { WorkV1 } from './model';
 
 export const workItems = (work: WorkV1) => work.sections.flatMap(({ items }) => items);

@@ -2,9 +2,9 @@
 // worked. Calls take effect in their order.
 
 import { succeeded } from '#/platform/succeeded';
+import { stamped } from '#/qualitydocs/model/stamps';
 import { query } from '#/shell/data/queries';
 import { latestFirst, phoneTable } from '#/shell/storage/phone';
-import { stamped } from '../model/stamps';
 import { type ProjectV1, type ProjectV1Summary, projectShape, summaryShape } from './model';
 
 const INDEX = 'quality.projects';

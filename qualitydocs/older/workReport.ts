@@ -3,7 +3,7 @@ import { prettyDate } from '#/i18n/days';
 import { sharePdf } from '#/platform/files';
 import { facts, type Html, html, note } from '#/platform/html';
 import { safeFileName } from '#/platform/safeFileName';
-import { footer, reportHead, reportPage, signerBox, typed } from '../report/parts';
+import { footer, reportHead, reportPage, signerBox, typed } from '#/qualitydocs/report/parts';
 import { answerTable } from './answerTable';
 import type { ProjectV1, WorkV1 } from './model';
 import { unitNumbers, unitProgress, workProgress } from './progress';

@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
-import { findSegment } from '../model/tree';
-import { useLiveQualityDoc } from '../sync/useLiveQualityDoc';
+import { findSegment } from '#/qualitydocs/model/tree';
+import { useLiveQualityDoc } from '#/qualitydocs/sync/useLiveQualityDoc';
 import { type Crumb, projectRoot } from './Breadcrumb';
 
 type Params = { pid: string; spid: string; fid: string; segid: string; home?: string };

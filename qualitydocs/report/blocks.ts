@@ -8,8 +8,8 @@ import type {
   Photo,
   Segment,
   Signature,
-} from '../model/document';
-import { stageLines } from '../model/segment';
+} from '#/qualitydocs/model/document';
+import { stageLines } from '#/qualitydocs/model/segment';
 import { POINT_COLUMNS, signerBox, typed } from './parts';
 
 /** Where the page finds a photo; nothing for one that it can't show. */

@@ -2,7 +2,7 @@
 import { prettyMoment } from '#/i18n/days';
 import { now } from '#/platform/clock';
 import { type Html, html, htmlPage, type PageColumn, serial } from '#/platform/html';
-import type { Signature } from '../model/document';
+import type { Signature } from '#/qualitydocs/model/document';
 import { REPORT_STYLE } from './style';
 
 /** What somebody typed. It keeps its lines, and Urdu its direction, whatever stands around it. */

@@ -2,11 +2,11 @@ import { expect, test, vi } from 'vitest';
 import { prettyDate } from '#/i18n/days';
 import * as files from '#/platform/files';
 import { safeFileName } from '#/platform/safeFileName';
-import { answerLine, newCheckInstance, putCheck } from '../model/checks';
-import type { CheckInstance, Segment } from '../model/document';
-import { newPhoto } from '../model/photos';
-import { emptySignature } from '../model/signatures';
-import { newVilla, newWall } from '../testing';
+import { answerLine, newCheckInstance, putCheck } from '#/qualitydocs/model/checks';
+import type { CheckInstance, Segment } from '#/qualitydocs/model/document';
+import { newPhoto } from '#/qualitydocs/model/photos';
+import { emptySignature } from '#/qualitydocs/model/signatures';
+import { newVilla, newWall } from '#/qualitydocs/testing';
 import { buildSegmentHtml, exportSegmentPdf, type ReportSelection } from './segmentReport';
 
 const wall = newWall();

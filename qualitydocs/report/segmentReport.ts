@@ -4,10 +4,10 @@ import { sharePdf } from '#/platform/files';
 import { facts, html } from '#/platform/html';
 import { isOnPhone, thumbnailOf } from '#/platform/photo';
 import { safeFileName } from '#/platform/safeFileName';
-import { visitsByDate } from '../model/checks';
-import type { Photo, ProjectV2, Segment } from '../model/document';
-import { checkPhotos, photoRemoteUrl } from '../model/photos';
-import { segmentProgress, statusLabel } from '../model/progress';
+import { visitsByDate } from '#/qualitydocs/model/checks';
+import type { Photo, ProjectV2, Segment } from '#/qualitydocs/model/document';
+import { checkPhotos, photoRemoteUrl } from '#/qualitydocs/model/photos';
+import { segmentProgress, statusLabel } from '#/qualitydocs/model/progress';
 import { issuesLog, type PhotoAddress, stageBlock } from './blocks';
 import { footer, reportHead, reportPage, typed } from './parts';
 

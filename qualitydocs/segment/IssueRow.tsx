@@ -1,9 +1,9 @@
 import { prettyDate } from '#/i18n/days';
+import { resolveIssue } from '#/qualitydocs/model/checks';
+import type { Issue } from '#/qualitydocs/model/document';
+import { tellProject } from '#/qualitydocs/sync/projectCalls';
 import { useAction } from '#/shell/data/useAction';
 import { GhostButton, Row } from '#/ui/kit';
-import { resolveIssue } from '../model/checks';
-import type { Issue } from '../model/document';
-import { tellProject } from '../sync/projectCalls';
 import type { OpenSegment } from './useSegment';
 
 const QUESTION = {

@@ -1,6 +1,9 @@
 import { useState } from 'react';
 import { prettyDate } from '#/i18n/days';
 import { joined } from '#/i18n/words';
+import { findCheck, segmentChecks, visitsByDate } from '#/qualitydocs/model/checks';
+import type { CheckInstance, Segment } from '#/qualitydocs/model/document';
+import type { ReportSelection } from '#/qualitydocs/report/segmentReport';
 import {
   Checkbox,
   GhostButton,
@@ -12,9 +15,6 @@ import {
   TextButton,
   Txt,
 } from '#/ui/kit';
-import { findCheck, segmentChecks, visitsByDate } from '../model/checks';
-import type { CheckInstance, Segment } from '../model/document';
-import type { ReportSelection } from '../report/segmentReport';
 import { numberedTitle, visitQuantity } from './labels';
 
 /** Asks which checks go into the report. Every opening starts with all of them. */

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
+import { newCheckInstance, putCheck } from '#/qualitydocs/model/checks';
+import type { Segment, Stage } from '#/qualitydocs/model/document';
 import { useAction } from '#/shell/data/useAction';
 import { Badge, Card, CardTitle, GhostButton, Inline, Notice, PrimaryButton, Txt } from '#/ui/kit';
-import { newCheckInstance, putCheck } from '../model/checks';
-import type { Segment, Stage } from '../model/document';
 import { numberedTitle } from './labels';
 import type { OpenSegment } from './useSegment';
 import { Visits } from './Visits';

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { prettyDate } from '#/i18n/days';
 import { joined } from '#/i18n/words';
+import { ImageGalleryModal } from '#/qualitydocs/gallery/ImageGalleryModal';
+import { visitsByDate } from '#/qualitydocs/model/checks';
+import type { Photo, Segment } from '#/qualitydocs/model/document';
+import { checkPhotos } from '#/qualitydocs/model/photos';
 import { Chip, Fold, Inline, Row, Rows, Txt } from '#/ui/kit';
-import { ImageGalleryModal } from '../gallery/ImageGalleryModal';
-import { visitsByDate } from '../model/checks';
-import type { Photo, Segment } from '../model/document';
-import { checkPhotos } from '../model/photos';
 import { visitQuantity } from './labels';
 
 /** An activity's visits, folded to one line until they are wanted. */

@@ -1,5 +1,5 @@
 import { exact } from '#/i18n/numbers';
-import type { CheckInstance, Segment, Stage } from '../model/document';
+import type { CheckInstance, Segment, Stage } from '#/qualitydocs/model/document';
 
 export const STAGE_TITLES: Record<Stage, string> = {
   before: 'Before — start approval',

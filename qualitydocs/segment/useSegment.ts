@@ -1,8 +1,8 @@
 import { router } from 'expo-router';
-import type { Segment, Stage } from '../model/document';
-import { patchSegment } from '../model/tree';
-import { usePlace } from '../page/usePlace';
-import type { ChangeOptions } from '../sync/openDocument';
+import type { Segment, Stage } from '#/qualitydocs/model/document';
+import { patchSegment } from '#/qualitydocs/model/tree';
+import { usePlace } from '#/qualitydocs/page/usePlace';
+import type { ChangeOptions } from '#/qualitydocs/sync/openDocument';
 
 export type EditSegment = (
   change: (segment: Segment) => Segment,

@@ -1,5 +1,5 @@
+import { documentShape, type ProjectV2 } from '#/qualitydocs/model/document';
 import { ask, backend, isSupabaseConfigured } from '#/shell/data/backend';
-import { documentShape, type ProjectV2 } from '../model/document';
 
 // The table `quality_projects`: one row for each document. Every failure is thrown.
 

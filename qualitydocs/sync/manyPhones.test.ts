@@ -1,7 +1,11 @@
 import { expect, test, vi } from 'vitest';
-import { newCheckInstance, putCheck } from '../model/checks';
-import type { ProjectV2, Tombstones } from '../model/document';
-import { newDrawingFolder, newDrawingRevision, newDrawingTitle } from '../model/drawings';
+import { newCheckInstance, putCheck } from '#/qualitydocs/model/checks';
+import type { ProjectV2, Tombstones } from '#/qualitydocs/model/document';
+import {
+  newDrawingFolder,
+  newDrawingRevision,
+  newDrawingTitle,
+} from '#/qualitydocs/model/drawings';
 import {
   deleteNode,
   newFloorV2,
@@ -10,8 +14,8 @@ import {
   patchSegment,
   patchSubProject,
   segmentsOf,
-} from '../model/tree';
-import { newPhone, newVilla, newWall, newWorld, type Phone } from '../testing';
+} from '#/qualitydocs/model/tree';
+import { newPhone, newVilla, newWall, newWorld, type Phone } from '#/qualitydocs/testing';
 import { pullLinkedDoc } from './pull';
 import { pushDirty } from './push';
 import { pendingCount } from './queues';

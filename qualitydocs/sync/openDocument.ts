@@ -1,5 +1,5 @@
 import { inTurn } from '#/platform/inTurn';
-import type { ProjectV2 } from '../model/document';
+import type { ProjectV2 } from '#/qualitydocs/model/document';
 import { changeProjectV2, getProjectV2, watchDocuments, withDocLock } from './store';
 
 export type Change = (doc: ProjectV2) => ProjectV2;

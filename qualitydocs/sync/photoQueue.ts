@@ -1,11 +1,11 @@
 import { inTurn } from '#/platform/inTurn';
 import { isOnPhone } from '#/platform/photo';
+import { copiesShowing } from '#/qualitydocs/checks/results';
+import type { Photo } from '#/qualitydocs/model/document';
+import { segmentPhotos, withUploads } from '#/qualitydocs/model/photos';
+import { segmentsOf } from '#/qualitydocs/model/tree';
 import { driveConnected } from '#/shell/drive/connection';
 import { makeDrivePublic, uploadToDrive } from '#/shell/drive/drive';
-import { copiesShowing } from '../checks/results';
-import type { Photo } from '../model/document';
-import { segmentPhotos, withUploads } from '../model/photos';
-import { segmentsOf } from '../model/tree';
 import { tellProject } from './projectCalls';
 import { changeProjectV2, getProjectV2, listProjectsV2 } from './store';
 

@@ -6,16 +6,16 @@ import { resolveWorkIssue } from '#/construction/progress/issues';
 import { syncQualityCheck } from '#/construction/progress/snapshots';
 import { listWorkLog, logWork } from '#/construction/progress/workLog';
 import { inTurn } from '#/platform/inTurn';
-import { reload } from '#/shell/data/queries';
-import { showToast } from '#/shell/errors/toast';
-import { phoneValue } from '#/shell/storage/phone';
 import {
   type CheckCopy,
   type ProjectCall,
   projectCallShape,
   type WorkEntry,
-} from '../checks/results';
-import { uid } from '../model/stamps';
+} from '#/qualitydocs/checks/results';
+import { uid } from '#/qualitydocs/model/stamps';
+import { reload } from '#/shell/data/queries';
+import { showToast } from '#/shell/errors/toast';
+import { phoneValue } from '#/shell/storage/phone';
 import { signedInUser } from './queues';
 
 // What a linked document tells its project: work done, copies of checks, resolved issues. Each call

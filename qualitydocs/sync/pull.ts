@@ -1,8 +1,8 @@
 import { randomInt } from '#/platform/random';
+import { documentShape, type ProjectV2 } from '#/qualitydocs/model/document';
+import { mergeQualityDocs } from '#/qualitydocs/model/merge';
 import { isSupabaseConfigured } from '#/shell/data/backend';
 import { listen } from '#/shell/data/live';
-import { documentShape, type ProjectV2 } from '../model/document';
-import { mergeQualityDocs } from '../model/merge';
 import { catchUp } from './catchUp';
 import {
   getQualityProjectCloud,

@@ -1,6 +1,6 @@
 import { inTurn } from '#/platform/inTurn';
-import type { ProjectV2 } from '../model/document';
-import { mergeQualityDocs } from '../model/merge';
+import type { ProjectV2 } from '#/qualitydocs/model/document';
+import { mergeQualityDocs } from '#/qualitydocs/model/merge';
 import {
   currentUid,
   deleteQualityProjectCloud,

@@ -1,9 +1,9 @@
 import * as v from '@badrap/valita';
 import { inTurn } from '#/platform/inTurn';
+import { documentShape, type ProjectV2 } from '#/qualitydocs/model/document';
+import { stamped } from '#/qualitydocs/model/stamps';
 import { query } from '#/shell/data/queries';
 import { latestFirst, phoneTable } from '#/shell/storage/phone';
-import { documentShape, type ProjectV2 } from '../model/document';
-import { stamped } from '../model/stamps';
 import {
   claim,
   clearDeleted,

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { store } from '#/platform/store';
+import { answerLine, newCheckInstance, putCheck } from '#/qualitydocs/model/checks';
+import type { ProjectV2 } from '#/qualitydocs/model/document';
+import { newPhoto, segmentPhotos } from '#/qualitydocs/model/photos';
+import { newProjectV2, segmentsOf } from '#/qualitydocs/model/tree';
+import { newPhone, newVilla, newWorld, onWall } from '#/qualitydocs/testing';
 import { standInForGoogle } from '#/tests/drive';
-import { answerLine, newCheckInstance, putCheck } from '../model/checks';
-import type { ProjectV2 } from '../model/document';
-import { newPhoto, segmentPhotos } from '../model/photos';
-import { newProjectV2, segmentsOf } from '../model/tree';
-import { newPhone, newVilla, newWorld, onWall } from '../testing';
 import * as cloud from './cloud';
 import { openDocument } from './openDocument';
 import { countPendingPhotos, flushPhotos } from './photoQueue';

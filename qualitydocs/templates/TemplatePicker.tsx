@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { View } from 'react-native';
+import type { Level } from '#/qualitydocs/model/document';
 import { Fold, Inline, Rows, TextButton, Txt } from '#/ui/kit';
-import type { Level } from '../model/document';
 import { PickRow } from './PickRow';
 import { type ChecklistTemplate, countPoints } from './template';
 import { groupsOf, useTemplates } from './useTemplates';

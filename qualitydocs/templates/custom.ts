@@ -1,7 +1,7 @@
 import * as v from '@badrap/valita';
 import { now } from '#/platform/clock';
+import type { Stage } from '#/qualitydocs/model/document';
 import { phoneValue } from '#/shell/storage/phone';
-import type { Stage } from '../model/document';
 import { type ChecklistTemplate, templateShape } from './template';
 
 export const DEFAULT_GROUP = 'My Checklists';

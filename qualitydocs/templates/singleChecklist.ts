@@ -1,9 +1,9 @@
 import * as v from '@badrap/valita';
 import { timestamp } from '#/platform/clock';
+import { signatureShape } from '#/qualitydocs/model/document';
+import { emptySignature, QC_ROLES } from '#/qualitydocs/model/signatures';
+import { today } from '#/qualitydocs/model/stamps';
 import { phoneValue } from '#/shell/storage/phone';
-import { signatureShape } from '../model/document';
-import { emptySignature, QC_ROLES } from '../model/signatures';
-import { today } from '../model/stamps';
 import type { ChecklistTemplate } from './template';
 
 // One template filled in on its own, outside any document.

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { buildStagesFromTemplate } from '../model/segment';
+import { buildStagesFromTemplate } from '#/qualitydocs/model/segment';
 import { QUALITY_BY_ID, QUALITY_CHECKLISTS } from './builtIn';
 import { buildCustomChecklist, listCustomChecklists, saveCustomChecklist } from './custom';
 import { checklistProgress, emptyState, loadChecklistState } from './singleChecklist';

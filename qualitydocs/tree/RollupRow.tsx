@@ -1,7 +1,7 @@
 import type { Href } from 'expo-router';
 import { Pressable } from 'react-native';
+import type { QualityRollup } from '#/qualitydocs/model/progress';
 import { IconButton, Inline, Row, Stack, ui } from '#/ui/kit';
-import type { QualityRollup } from '../model/progress';
 import { OpenBadge, RollupBar } from './status';
 
 /** A sub-project or a floor with its progress. */

@@ -1,8 +1,8 @@
 import { router } from 'expo-router';
+import { openIssues } from '#/qualitydocs/model/checks';
+import type { SubProject } from '#/qualitydocs/model/document';
+import { subProjectRollup } from '#/qualitydocs/model/progress';
 import { IconButton, Inline, TextField, useForm } from '#/ui/kit';
-import { openIssues } from '../model/checks';
-import type { SubProject } from '../model/document';
-import { subProjectRollup } from '../model/progress';
 import { RollupRow } from './RollupRow';
 
 type Place = { pid: string; spid: string; home?: string };

@@ -1,6 +1,6 @@
+import { deleteNode } from '#/qualitydocs/model/tree';
+import type { SaveChange } from '#/qualitydocs/sync/useLiveQualityDoc';
 import { askToConfirm } from '#/ui/questions';
-import { deleteNode } from '../model/tree';
-import type { SaveChange } from '../sync/useLiveQualityDoc';
 
 const QUESTIONS = {
   subProjects: {

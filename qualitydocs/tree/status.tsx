@@ -1,6 +1,6 @@
 import { View } from 'react-native';
+import { type QualityRollup, type SegmentStatus, statusLabel } from '#/qualitydocs/model/progress';
 import { Badge, Bar, type Tone, tones } from '#/ui/kit';
-import { type QualityRollup, type SegmentStatus, statusLabel } from '../model/progress';
 
 const TONES: Record<SegmentStatus, Tone> = {
   completed: 'success',

@@ -1,5 +1,5 @@
+import { messageOf } from '#/shell/errors/failures';
 import type { Json } from '#/supabase/types';
-import { messageOf } from '../errors/failures';
 import { ask, backend } from './backend';
 
 // What people save for their own use. The backend shows and changes each user's own rows only.

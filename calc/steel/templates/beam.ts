@@ -1,5 +1,5 @@
-import { crankExtra, stirrupCount, stirrupCuttingLength } from '../rules';
-import type { BbsSettings } from '../settings';
+import { crankExtra, stirrupCount, stirrupCuttingLength } from '#/calc/steel/rules';
+import type { BbsSettings } from '#/calc/steel/settings';
 import { count, dia, metres, mm, template, type Values } from './template';
 
 const SECTION = { b: mm('Beam width (b)', 230), D: mm('Beam depth (D)', 450) };

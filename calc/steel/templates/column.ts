@@ -1,6 +1,6 @@
-import { lapLength, stirrupCount, stirrupCuttingLength } from '../rules';
-import type { BbsSettings } from '../settings';
-import { shapeCuttingLength } from '../shapes';
+import { lapLength, stirrupCount, stirrupCuttingLength } from '#/calc/steel/rules';
+import type { BbsSettings } from '#/calc/steel/settings';
+import { shapeCuttingLength } from '#/calc/steel/shapes';
 import { count, dia, metres, mm, template, type Values } from './template';
 
 const SECTION = { b: mm('Column width (b)', 300), D: mm('Column depth (D)', 450) };

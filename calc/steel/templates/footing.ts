@@ -1,4 +1,4 @@
-import { bendDeduction, lapLength } from '../rules';
+import { bendDeduction, lapLength } from '#/calc/steel/rules';
 import { meshBars } from './mesh';
 import { count, dia, metres, mm, template, type Values } from './template';
 

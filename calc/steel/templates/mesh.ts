@@ -1,5 +1,5 @@
-import { stirrupCount } from '../rules';
-import type { Bars } from '../schedule';
+import { stirrupCount } from '#/calc/steel/rules';
+import type { Bars } from '#/calc/steel/schedule';
 
 /** One direction of a mesh: straight bars that run `along` one side, spaced `across` the other, inside the cover. */
 export const meshBars = (

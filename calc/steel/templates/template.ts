@@ -1,6 +1,6 @@
+import { type Bars, type BbsRow, makeRow } from '#/calc/steel/schedule';
+import type { BbsSettings } from '#/calc/steel/settings';
 import { num } from '#/i18n/numbers';
-import { type Bars, type BbsRow, makeRow } from '../schedule';
-import type { BbsSettings } from '../settings';
 
 export type Category = keyof BbsSettings['cover'];
 

@@ -1,17 +1,22 @@
 import { useState } from 'react';
+import type { Agreement } from '#/construction/agreement/agreement';
+import { ChangeCard } from '#/construction/agreement/ChangeCard';
+import { MaterialRateList } from '#/construction/agreement/materials/MaterialRateList';
+import {
+  itemsOf,
+  proposeMaterials,
+  type RateRow,
+  saveRows,
+} from '#/construction/agreement/materials/rateRows';
+import type { ProposalOf } from '#/construction/agreement/proposals';
+import type { LockedMaterialRate } from '#/construction/agreement/rates';
+import type { Unsaved } from '#/construction/agreement/useUnsaved';
+import { agreementErr } from '#/construction/agreement/wording';
 import { useProject } from '#/construction/useProject';
 import { formatCurrency, num } from '#/i18n/numbers';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
 import { type Action, Buttons, Card, Checkbox, GhostButton, Notice, PrimaryButton } from '#/ui/kit';
-import type { Agreement } from '../agreement';
-import { ChangeCard } from '../ChangeCard';
-import { MaterialRateList } from '../materials/MaterialRateList';
-import { itemsOf, proposeMaterials, type RateRow, saveRows } from '../materials/rateRows';
-import type { ProposalOf } from '../proposals';
-import type { LockedMaterialRate } from '../rates';
-import type { Unsaved } from '../useUnsaved';
-import { agreementErr } from '../wording';
 import { CostFields } from './CostFields';
 import { ProposalNote } from './CostStanding';
 import { agreementOfForm, type CostForm, costFormOf, proposeCost, saveCost } from './costForm';

@@ -1,4 +1,6 @@
 import { View } from 'react-native';
+import { METHOD_LABEL } from '#/construction/agreement/terms';
+import type { Unsaved } from '#/construction/agreement/useUnsaved';
 import { formatCurrency } from '#/i18n/numbers';
 import {
   type Bound,
@@ -16,8 +18,6 @@ import {
   TextField,
   Txt,
 } from '#/ui/kit';
-import { METHOD_LABEL } from '../terms';
-import type { Unsaved } from '../useUnsaved';
 import { Floors, Works } from './CostLines';
 import { agreementOfForm, type CostForm, CURRENCIES } from './costForm';
 

@@ -1,4 +1,11 @@
 import type { ReactNode } from 'react';
+import {
+  type AgreementFloor,
+  type AgreementWork,
+  floorCosts,
+  UNITS,
+  workCost,
+} from '#/construction/agreement/terms';
 import { num } from '#/i18n/numbers';
 import {
   type Bound,
@@ -15,7 +22,6 @@ import {
   TextField,
   useForm,
 } from '#/ui/kit';
-import { type AgreementFloor, type AgreementWork, floorCosts, UNITS, workCost } from '../terms';
 
 type Props<Line> = Bound<Line[]> & { money: (amount: number) => string };
 

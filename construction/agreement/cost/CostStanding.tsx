@@ -1,10 +1,10 @@
 import { router } from 'expo-router';
+import { ChangeCard } from '#/construction/agreement/ChangeCard';
+import type { ProposalOf } from '#/construction/agreement/proposals';
+import { proposalTimes } from '#/construction/agreement/wording';
 import { useProject } from '#/construction/useProject';
 import { formatCurrency } from '#/i18n/numbers';
 import { Card, CardTitle, Notice, PrimaryButton, Txt } from '#/ui/kit';
-import { ChangeCard } from '../ChangeCard';
-import type { ProposalOf } from '../proposals';
-import { proposalTimes } from '../wording';
 
 // How the latest cost proposal stands, in the words for each side.
 

@@ -1,9 +1,9 @@
 import * as v from '@badrap/valita';
+import { type Agreement, setAgreement } from '#/construction/agreement/agreement';
+import { createProposal } from '#/construction/agreement/proposals';
+import { AgreementTerms, agreementTotal } from '#/construction/agreement/terms';
 import { formatCurrency } from '#/i18n/numbers';
 import { round2 } from '#/pricing/estimate/rates';
-import { type Agreement, setAgreement } from '../agreement';
-import { createProposal } from '../proposals';
-import { AgreementTerms, agreementTotal } from '../terms';
 
 export const CURRENCIES = 'INR USD EUR GBP AED SAR QAR KWD OMR AUD CAD'.split(' ');
 

@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import type { LockedMaterialRate } from '#/construction/agreement/rates';
+import { UNITS } from '#/construction/agreement/terms';
 import { useProject } from '#/construction/useProject';
 import { formatCurrency } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
@@ -14,8 +16,6 @@ import {
   Txt,
   useForm,
 } from '#/ui/kit';
-import type { LockedMaterialRate } from '../rates';
-import { UNITS } from '../terms';
 import { escalationOf, escalationSender, NO_ENTRIES } from './escalation';
 
 const MODES = [

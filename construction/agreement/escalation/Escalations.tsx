@@ -1,3 +1,4 @@
+import type { EscalationEvent } from '#/construction/agreement/rates';
 import { formatCurrency } from '#/i18n/numbers';
 import {
   Card,
@@ -12,7 +13,6 @@ import {
   Stack,
   Txt,
 } from '#/ui/kit';
-import type { EscalationEvent } from '../rates';
 
 /** What has been claimed beyond the agreement. `onAdd` is the builder's. */
 export function Escalations(props: {

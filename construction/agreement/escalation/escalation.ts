@@ -1,6 +1,10 @@
+import { createProposal } from '#/construction/agreement/proposals';
+import {
+  addEscalation,
+  type LockedMaterialRate,
+  listEscalations,
+} from '#/construction/agreement/rates';
 import { num } from '#/i18n/numbers';
-import { createProposal } from '../proposals';
-import { addEscalation, type LockedMaterialRate, listEscalations } from '../rates';
 
 /** What is typed for a changed rate of a fixed material, or for new work. */
 export const NO_ENTRIES = {

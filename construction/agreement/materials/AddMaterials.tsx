@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
+import type { Unsaved } from '#/construction/agreement/useUnsaved';
 import { contains } from '#/i18n/words';
 import { BASIC_MATERIALS, type BasicMaterial } from '#/pricing/rates/materials';
 import { PrimaryButton, Row, Rows, SearchField, Sheet, Txt } from '#/ui/kit';
-import type { Unsaved } from '../useUnsaved';
 import { type RateRow, rowOfMaterial } from './rateRows';
 
 const holds = (rows: RateRow[], { key }: BasicMaterial) =>

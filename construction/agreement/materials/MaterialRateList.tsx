@@ -1,4 +1,7 @@
 import { useState } from 'react';
+import { deleteLockedRate, type LockedMaterialRate } from '#/construction/agreement/rates';
+import type { Unsaved } from '#/construction/agreement/useUnsaved';
+import { agreementErr, LOCKED_TEXT } from '#/construction/agreement/wording';
 import { useProject } from '#/construction/useProject';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
@@ -16,9 +19,6 @@ import {
   TextField,
   Txt,
 } from '#/ui/kit';
-import { deleteLockedRate, type LockedMaterialRate } from '../rates';
-import type { Unsaved } from '../useUnsaved';
-import { agreementErr, LOCKED_TEXT } from '../wording';
 import { AddMaterials } from './AddMaterials';
 import { itemsOf, type RateRow, rowOf, saveRows } from './rateRows';
 import { LoadTemplate, SaveTemplate } from './Templates';

@@ -1,3 +1,10 @@
+import {
+  deleteMaterialTemplate,
+  type MaterialRateItem,
+  type MaterialRateTemplate,
+  materialTemplatesOf,
+  saveMaterialTemplate,
+} from '#/construction/agreement/rates';
 import { useProject } from '#/construction/useProject';
 import { num } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
@@ -15,13 +22,6 @@ import {
   TextField,
   useForm,
 } from '#/ui/kit';
-import {
-  deleteMaterialTemplate,
-  type MaterialRateItem,
-  type MaterialRateTemplate,
-  materialTemplatesOf,
-  saveMaterialTemplate,
-} from '../rates';
 
 // Rate lists that an organisation keeps for its next projects.
 

@@ -1,11 +1,15 @@
 import * as v from '@badrap/valita';
+import { createProposal } from '#/construction/agreement/proposals';
+import {
+  type LockedMaterialRate,
+  type MaterialRateItem,
+  setLockedRates,
+} from '#/construction/agreement/rates';
+import type { Unsaved } from '#/construction/agreement/useUnsaved';
 import { num } from '#/i18n/numbers';
 import { counted } from '#/i18n/words';
 import { round2 } from '#/pricing/estimate/rates';
 import type { BasicMaterial } from '#/pricing/rates/materials';
-import { createProposal } from '../proposals';
-import { type LockedMaterialRate, type MaterialRateItem, setLockedRates } from '../rates';
-import type { Unsaved } from '../useUnsaved';
 
 export const ratesDraftKey = (projectId: string) => `agreement.rates.draft.v1:${projectId}`;
 

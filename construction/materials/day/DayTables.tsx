@@ -1,13 +1,13 @@
-import { fmt } from '#/i18n/numbers';
-import { useAction } from '#/shell/data/useAction';
-import { Badge, IconButton, Inline, Stack, Table, type TableColumn, Txt } from '#/ui/kit';
 import {
   type DailyStockReconciliation,
   deleteMaterialConsumption,
   type MaterialConsumption,
   type MaterialInward,
-} from '../stock';
-import { stockLabel } from '../stockKey';
+} from '#/construction/materials/stock';
+import { stockLabel } from '#/construction/materials/stockKey';
+import { fmt } from '#/i18n/numbers';
+import { useAction } from '#/shell/data/useAction';
+import { Badge, IconButton, Inline, Stack, Table, type TableColumn, Txt } from '#/ui/kit';
 
 function Part<Row>(props: {
   title: string;

@@ -1,11 +1,15 @@
 import { useState } from 'react';
+import {
+  type DailyStockReconciliation,
+  reorderLevelsOf,
+  setReorderLevel,
+} from '#/construction/materials/stock';
+import { levelsByKey, type Stocked, stockKey, stockLabel } from '#/construction/materials/stockKey';
 import { useProject } from '#/construction/useProject';
 import { fmt, num } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { FormSheet, NumberField, Row, Rows, Stack, Txt } from '#/ui/kit';
-import { type DailyStockReconciliation, reorderLevelsOf, setReorderLevel } from '../stock';
-import { levelsByKey, type Stocked, stockKey, stockLabel } from '../stockKey';
 
 export function LevelsSheet(props: { stock: DailyStockReconciliation[]; onClose: () => void }) {
   const { stock, onClose } = props;

@@ -1,5 +1,15 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
+import { LowStock } from '#/construction/materials/LowStock';
+import {
+  consumptionOf,
+  dailyStockOf,
+  inwardOf,
+  lowStockOf,
+  type StockBalance,
+  stockOf,
+} from '#/construction/materials/stock';
+import { KINDS, useStockEntry } from '#/construction/materials/useStockEntry';
 import { useProject } from '#/construction/useProject';
 import { fmt } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
@@ -18,16 +28,6 @@ import {
   TextButton,
   TextField,
 } from '#/ui/kit';
-import { LowStock } from '../LowStock';
-import {
-  consumptionOf,
-  dailyStockOf,
-  inwardOf,
-  lowStockOf,
-  type StockBalance,
-  stockOf,
-} from '../stock';
-import { KINDS, useStockEntry } from '../useStockEntry';
 import { Arrivals, Consumption, Reconciliation } from './DayTables';
 import { LevelsSheet } from './LevelsSheet';
 

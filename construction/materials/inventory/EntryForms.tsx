@@ -1,3 +1,5 @@
+import { type Stocked, stockLabel } from '#/construction/materials/stockKey';
+import { KINDS, useStockEntry } from '#/construction/materials/useStockEntry';
 import {
   Card,
   CardTitle,
@@ -11,8 +13,6 @@ import {
   TextField,
   Txt,
 } from '#/ui/kit';
-import { type Stocked, stockLabel } from '../stockKey';
-import { KINDS, useStockEntry } from '../useStockEntry';
 
 // Closed, these forms keep what was typed.
 type Props = { open: boolean; known: Stocked[]; onSaved: () => void };

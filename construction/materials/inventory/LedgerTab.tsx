@@ -1,5 +1,12 @@
 import type { ReactNode } from 'react';
 import { Pressable } from 'react-native';
+import {
+  deleteMaterialConsumption,
+  deleteMaterialInward,
+  movementsOf,
+  type StockMovement,
+} from '#/construction/materials/stock';
+import { stockKey, stockLabel } from '#/construction/materials/stockKey';
 import { openWork } from '#/construction/progress/WorkEntry';
 import { useProject } from '#/construction/useProject';
 import { dateOf, shiftYMD } from '#/i18n/days';
@@ -20,13 +27,6 @@ import {
   Txt,
 } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
-import {
-  deleteMaterialConsumption,
-  deleteMaterialInward,
-  movementsOf,
-  type StockMovement,
-} from '../stock';
-import { stockKey, stockLabel } from '../stockKey';
 import { knownMaterials, type LedgerFilter } from './figures';
 import type { Inventory } from './inventory';
 

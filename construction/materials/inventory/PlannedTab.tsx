@@ -1,4 +1,7 @@
 import type { ReactNode } from 'react';
+import { consumedOf } from '#/construction/materials/stock';
+import { stockKey, stockLabel } from '#/construction/materials/stockKey';
+import { toldApart } from '#/construction/plan/stages';
 import { useProject } from '#/construction/useProject';
 import { fmt } from '#/i18n/numbers';
 import { type Data, reload, useData } from '#/shell/data/queries';
@@ -14,9 +17,6 @@ import {
   type Tone,
   Txt,
 } from '#/ui/kit';
-import { toldApart } from '../../plan/stages';
-import { consumedOf } from '../stock';
-import { stockKey, stockLabel } from '../stockKey';
 import { type PlanCard, planCards } from './figures';
 import type { Inventory } from './inventory';
 

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { setReorderLevel } from '#/construction/materials/stock';
 import { useProject } from '#/construction/useProject';
 import { fmt, num } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
@@ -18,7 +19,6 @@ import {
   ui,
 } from '#/ui/kit';
 import { colors, spacing } from '#/ui/theme';
-import { setReorderLevel } from '../stock';
 import type { RegisterRow } from './figures';
 
 /** Each stock with its figures. These have a line to themselves, so that they fit a small phone. */

@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import { LowStock } from '#/construction/materials/LowStock';
+import { plain } from '#/construction/materials/stockKey';
 import { fmt } from '#/i18n/numbers';
 import {
   Buttons,
@@ -12,8 +14,6 @@ import {
   StatTile,
   Txt,
 } from '#/ui/kit';
-import { LowStock } from '../LowStock';
-import { plain } from '../stockKey';
 import { ConsumptionForm, InwardForm } from './EntryForms';
 import { knownMaterials, registerRows } from './figures';
 import type { Inventory } from './inventory';

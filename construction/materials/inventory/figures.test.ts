@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { MaterialInward } from '#/construction/materials/stock';
 import type { WbsNode } from '#/construction/plan/wbs';
-import type { MaterialInward } from '../stock';
 import { knownMaterials, planCards, registerRows } from './figures';
 
 const came = (qty: number, inward_date: string, material = 'Cement'): MaterialInward => ({

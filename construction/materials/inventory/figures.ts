@@ -1,7 +1,8 @@
 // What the tabs show, worked out from the loaded lists.
+
+import { levelsByKey, plain, type Stocked, stockKey } from '#/construction/materials/stockKey';
 import { resolveNodeMaterials } from '#/construction/plan/workMaterials';
 import { fmt } from '#/i18n/numbers';
-import { levelsByKey, plain, type Stocked, stockKey } from '../stockKey';
 import type { Inventory } from './inventory';
 
 const byMaterial = (a: Stocked, b: Stocked) => a.material.localeCompare(b.material);

@@ -1,13 +1,13 @@
-import { listWbs } from '#/construction/plan/wbs';
-import { todayStr } from '#/i18n/days';
-import { query } from '#/shell/data/queries';
 import {
   getLowStock,
   getMaterialReconciliation,
   getMaterialReconciliationDaily,
   listMaterialInward,
   listReorderLevels,
-} from '../stock';
+} from '#/construction/materials/stock';
+import { listWbs } from '#/construction/plan/wbs';
+import { todayStr } from '#/i18n/days';
+import { query } from '#/shell/data/queries';
 
 export type Inventory = Awaited<ReturnType<typeof loadInventory>>;
 

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
+import { toldApart } from '#/construction/plan/stages';
 import { type WbsNode, wbsOf } from '#/construction/plan/wbs';
 import { resolveNodeMaterials } from '#/construction/plan/workMaterials';
 import { useProject } from '#/construction/useProject';
@@ -28,7 +29,6 @@ import {
   Txt,
   useForm,
 } from '#/ui/kit';
-import { toldApart } from '../../plan/stages';
 import { createMaterialRequest, itemsLine, type MaterialRequestItem } from './requests';
 
 type Typed = {

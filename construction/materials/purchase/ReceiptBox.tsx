@@ -1,3 +1,4 @@
+import { stockLabel } from '#/construction/materials/stockKey';
 import { Alert } from '#/platform/alert';
 import { choosePhoto } from '#/platform/photo';
 import { newId } from '#/platform/random';
@@ -17,7 +18,6 @@ import {
   useForm,
 } from '#/ui/kit';
 import { askToConfirm } from '#/ui/questions';
-import { stockLabel } from '../stockKey';
 import type { Stepper } from './RequestCard';
 import {
   isShort,

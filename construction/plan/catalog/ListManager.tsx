@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { FlatList } from 'react-native';
+import type { Plan } from '#/construction/plan/editor/usePlan';
 import { useAction } from '#/shell/data/useAction';
 import { humanError } from '#/shell/errors/humanError';
 import {
@@ -15,7 +16,6 @@ import {
   Txt,
 } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
-import type { Plan } from '../editor/usePlan';
 import {
   CATALOG_SQL_HINT,
   type CatalogKind,

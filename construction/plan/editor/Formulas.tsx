@@ -1,4 +1,11 @@
 import { useState } from 'react';
+import { categoryLabel } from '#/construction/plan/catalog/catalog';
+import {
+  deleteMaterialFormula,
+  formulaKey,
+  type MaterialFormula,
+  saveMaterialFormula,
+} from '#/construction/plan/formulas';
 import { counted } from '#/i18n/words';
 import { newUuid } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
@@ -19,13 +26,6 @@ import {
   Txt,
   useForm,
 } from '#/ui/kit';
-import { categoryLabel } from '../catalog/catalog';
-import {
-  deleteMaterialFormula,
-  formulaKey,
-  type MaterialFormula,
-  saveMaterialFormula,
-} from '../formulas';
 import { type NodeDraft, typedNumber } from './nodeDraft';
 import type { Plan } from './usePlan';
 

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { formulaKey } from '#/construction/plan/formulas';
+import { builtinWorksByCategory } from '#/construction/plan/workMaterials';
 import { contains } from '#/i18n/words';
 import { Badge, type Form, Inline, Input, PickerField, Txt } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
 import { panelStyle } from '#/ui/PickerField';
 import { spacing, TARGET } from '#/ui/theme';
-import { formulaKey } from '../formulas';
-import { builtinWorksByCategory } from '../workMaterials';
 import type { NodeDraft } from './nodeDraft';
 import type { Plan } from './usePlan';
 

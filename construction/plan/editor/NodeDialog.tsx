@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { agreementErr } from '#/construction/agreement/wording';
+import type { CatalogKind } from '#/construction/plan/catalog/catalog';
+import { ListManager } from '#/construction/plan/catalog/ListManager';
+import type { MaterialFormula } from '#/construction/plan/formulas';
+import { setWbsNode } from '#/construction/plan/wbs';
 import { newUuid } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
 import { Buttons, GhostButton, PrimaryButton, Sheet, useForm } from '#/ui/kit';
-import type { CatalogKind } from '../catalog/catalog';
-import { ListManager } from '../catalog/ListManager';
-import type { MaterialFormula } from '../formulas';
-import { setWbsNode } from '../wbs';
 import { FormulaEditor, FormulaManager } from './Formulas';
 import { NodeForm } from './NodeForm';
 import { type NodeDraft, nodeToSave } from './nodeDraft';

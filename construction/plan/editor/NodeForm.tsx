@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
+import { type CatalogKind, categoryLabel } from '#/construction/plan/catalog/catalog';
+import { OnFloor } from '#/construction/plan/lines';
 import { Alert } from '#/platform/alert';
 import {
   Choice,
@@ -12,8 +14,6 @@ import {
   Txt,
 } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
-import { type CatalogKind, categoryLabel } from '../catalog/catalog';
-import { OnFloor } from '../lines';
 import { MaterialPicker } from './MaterialPicker';
 import { baseOf, type NodeDraft, typedNumber } from './nodeDraft';
 import type { Plan } from './usePlan';

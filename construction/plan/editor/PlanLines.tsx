@@ -1,11 +1,11 @@
 import { agreementErr } from '#/construction/agreement/wording';
+import { OnFloor, StageHead } from '#/construction/plan/lines';
+import { addShares, doneOfTotal, percentDone, type StageGroup } from '#/construction/plan/stages';
+import { deleteWbsNode, type WbsNode } from '#/construction/plan/wbs';
 import { counted, joined } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { IconButton, Inline, Stack, TextButton, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
-import { OnFloor, StageHead } from '../lines';
-import { addShares, doneOfTotal, percentDone, type StageGroup } from '../stages';
-import { deleteWbsNode, type WbsNode } from '../wbs';
 
 type Money = (amount: number) => string;
 type WithNode = (node: WbsNode) => void;

@@ -1,8 +1,8 @@
+import type { Proposal } from '#/construction/agreement/proposals';
+import { sendSchedule } from '#/construction/plan/schedule';
+import { checkStages } from '#/construction/plan/stages';
 import { useAction } from '#/shell/data/useAction';
 import { Card, Notice, PrimaryButton, Stack, Txt } from '#/ui/kit';
-import type { Proposal } from '../../agreement/proposals';
-import { sendSchedule } from '../schedule';
-import { checkStages } from '../stages';
 import type { Plan } from './usePlan';
 
 /** Whether the stages add up, the button that sends them to the client, and his answer. */

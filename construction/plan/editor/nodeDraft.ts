@@ -1,8 +1,8 @@
+import { formulaKey, type MaterialFormula } from '#/construction/plan/formulas';
+import { type Floor, floorCost } from '#/construction/plan/stages';
+import type { setWbsNode, WbsNode } from '#/construction/plan/wbs';
+import { categoryOfWork } from '#/construction/plan/workMaterials';
 import { ungroup } from '#/i18n/numbers';
-import { formulaKey, type MaterialFormula } from '../formulas';
-import { type Floor, floorCost } from '../stages';
-import type { setWbsNode, WbsNode } from '../wbs';
-import { categoryOfWork } from '../workMaterials';
 
 /** A stage or an activity as it is typed. */
 export type NodeDraft = typeof BLANK & { id?: string; parentId: string | null };

@@ -1,13 +1,13 @@
 import { useState } from 'react';
+import { agreementOf } from '#/construction/agreement/agreement';
+import { proposalsOfKind } from '#/construction/agreement/proposals';
+import { catalogOf, mergeCatalog } from '#/construction/plan/catalog/catalog';
+import { formulasOf } from '#/construction/plan/formulas';
+import { floorsOf, groupStages } from '#/construction/plan/stages';
+import { wbsOf } from '#/construction/plan/wbs';
+import { useProject } from '#/construction/useProject';
 import { useData } from '#/shell/data/queries';
 import { projectOf } from '#/shell/session/projects';
-import { agreementOf } from '../../agreement/agreement';
-import { proposalsOfKind } from '../../agreement/proposals';
-import { useProject } from '../../useProject';
-import { catalogOf, mergeCatalog } from '../catalog/catalog';
-import { formulasOf } from '../formulas';
-import { floorsOf, groupStages } from '../stages';
-import { wbsOf } from '../wbs';
 
 export type Plan = ReturnType<typeof usePlan>;
 

@@ -1,5 +1,8 @@
 import { useState } from 'react';
 import { agreementErr } from '#/construction/agreement/wording';
+import { isCatalogRpcMissing } from '#/construction/plan/catalog/catalog';
+import type { Plan } from '#/construction/plan/editor/usePlan';
+import { importWbs } from '#/construction/plan/wbs';
 import { counted } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { pickFile } from '#/platform/pickFile';
@@ -19,9 +22,6 @@ import {
   Txt,
 } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
-import { isCatalogRpcMissing } from '../catalog/catalog';
-import type { Plan } from '../editor/usePlan';
-import { importWbs } from '../wbs';
 import { parseWbsFile, type ReadPlan } from './read';
 import { toImportStages, toSheetStages, type WbsSheetStage, XLSX_TYPE } from './sheet';
 import { exportWbsTemplate } from './write';

@@ -1,7 +1,7 @@
-import { categoryLabel, type WbsCatalog } from '../catalog/catalog';
-import { type Floor, floorCost, type StageGroup } from '../stages';
-import type { WbsImportStage } from '../wbs';
-import { categoryOfWork } from '../workMaterials';
+import { categoryLabel, type WbsCatalog } from '#/construction/plan/catalog/catalog';
+import { type Floor, floorCost, type StageGroup } from '#/construction/plan/stages';
+import type { WbsImportStage } from '#/construction/plan/wbs';
+import { categoryOfWork } from '#/construction/plan/workMaterials';
 
 // A plan as a spreadsheet holds it.
 

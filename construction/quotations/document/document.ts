@@ -1,15 +1,16 @@
 // The quotation as the client gets it. It is English, whatever language the app speaks.
-import { dateOf } from '#/i18n/days';
-import { fmt } from '#/i18n/numbers';
-import { sharePdf } from '#/platform/files';
-import { html, htmlPage, type PageColumn, serial, signatures, table } from '#/platform/html';
+
 import {
   computeTotals,
   itemAmount,
   type Quotation,
   type QuotationItem,
   rupees,
-} from '../quotation';
+} from '#/construction/quotations/quotation';
+import { dateOf } from '#/i18n/days';
+import { fmt } from '#/i18n/numbers';
+import { sharePdf } from '#/platform/files';
+import { html, htmlPage, type PageColumn, serial, signatures, table } from '#/platform/html';
 import { buildQualityBlocks, type QualityBlock } from './qualityPlan';
 import { STYLE } from './style';
 

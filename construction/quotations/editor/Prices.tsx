@@ -1,4 +1,12 @@
 import {
+  computeTotals,
+  itemAmount,
+  newId,
+  type Quotation,
+  type QuotationItem,
+  rupees,
+} from '#/construction/quotations/quotation';
+import {
   Card,
   Columns,
   Divider,
@@ -11,14 +19,6 @@ import {
   TextField,
   Txt,
 } from '#/ui/kit';
-import {
-  computeTotals,
-  itemAmount,
-  newId,
-  type Quotation,
-  type QuotationItem,
-  rupees,
-} from '../quotation';
 import { FigureField } from './FigureField';
 import type { Edit } from './useAutosaved';
 

@@ -1,6 +1,6 @@
+import { qualityPickList } from '#/construction/quotations/document/qualityPlan';
+import type { Quotation } from '#/construction/quotations/quotation';
 import { Card, Choice, Txt } from '#/ui/kit';
-import { qualityPickList } from '../document/qualityPlan';
-import type { Quotation } from '../quotation';
 import type { Edit } from './useAutosaved';
 
 type Level = Quotation['qualityLevel'];

@@ -1,6 +1,10 @@
+import { LETTERHEAD } from '#/construction/quotations/letterhead';
+import {
+  type BusinessProfile,
+  type Quotation,
+  STATUS_LABEL,
+} from '#/construction/quotations/quotation';
 import { Card, Choice, Columns, Inline, optionsOf, SectionTitle, TextField, Txt } from '#/ui/kit';
-import { LETTERHEAD } from '../letterhead';
-import { type BusinessProfile, type Quotation, STATUS_LABEL } from '../quotation';
 import { Conditions } from './Conditions';
 import { FigureField } from './FigureField';
 import { Items, Totals } from './Prices';

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { AppState } from 'react-native';
+import type { Quotation } from '#/construction/quotations/quotation';
+import { patchQuotation } from '#/construction/quotations/store';
+import { reasonOf } from '#/construction/quotations/wording';
 import { Alert } from '#/platform/alert';
-import type { Quotation } from '../quotation';
-import { patchQuotation } from '../store';
-import { reasonOf } from '../wording';
 
 export type Edit = (patch: Partial<Quotation>) => void;
 

@@ -1,10 +1,10 @@
 import { EmailInput } from '#/accounts/profile/inputs';
+import { LETTERHEAD } from '#/construction/quotations/letterhead';
+import type { BusinessProfile } from '#/construction/quotations/quotation';
+import { saveBusinessProfile } from '#/construction/quotations/store';
+import { reasonOf } from '#/construction/quotations/wording';
 import { useAction } from '#/shell/data/useAction';
 import { FormSheet, TextField, Txt, useForm } from '#/ui/kit';
-import { LETTERHEAD } from '../letterhead';
-import type { BusinessProfile } from '../quotation';
-import { saveBusinessProfile } from '../store';
-import { reasonOf } from '../wording';
 
 export function ProfileModal(props: { profile: BusinessProfile | null; onClose: () => void }) {
   const { values, set } = useForm<BusinessProfile>(props.profile ?? { name: '' });

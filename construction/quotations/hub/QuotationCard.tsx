@@ -1,4 +1,8 @@
 import { router } from 'expo-router';
+import { exportQuotationPdf } from '#/construction/quotations/document/document';
+import { type QuotationMeta, rupees, STATUS_LABEL } from '#/construction/quotations/quotation';
+import { deleteQuotation, duplicateQuotation, getQuotation } from '#/construction/quotations/store';
+import { reasonOf } from '#/construction/quotations/wording';
 import { useAction } from '#/shell/data/useAction';
 import {
   Card,
@@ -10,10 +14,6 @@ import {
   TextButton,
   Txt,
 } from '#/ui/kit';
-import { exportQuotationPdf } from '../document/document';
-import { type QuotationMeta, rupees, STATUS_LABEL } from '../quotation';
-import { deleteQuotation, duplicateQuotation, getQuotation } from '../store';
-import { reasonOf } from '../wording';
 
 const STATUSES: StatusTable = {
   draft: [STATUS_LABEL.draft, 'neutral'],

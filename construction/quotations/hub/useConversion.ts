@@ -1,11 +1,11 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
+import { convertQuotation, type Invitation } from '#/construction/quotations/conversion';
+import type { QuotationMeta } from '#/construction/quotations/quotation';
+import { getQuotation } from '#/construction/quotations/store';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
 import { useMembership } from '#/shell/session/membership';
-import { convertQuotation, type Invitation } from '../conversion';
-import type { QuotationMeta } from '../quotation';
-import { getQuotation } from '../store';
 
 const INVITATION_LINE: Record<Invitation, string> = {
   none: '',

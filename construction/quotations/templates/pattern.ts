@@ -1,4 +1,4 @@
-import type { QUOTE_UNITS } from '../quotation';
+import type { QUOTE_UNITS } from '#/construction/quotations/quotation';
 
 /** A template as it is written down. Quantities and rates are those of a typical job. */
 export type Pattern = {

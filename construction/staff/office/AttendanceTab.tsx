@@ -1,4 +1,11 @@
 import { useState } from 'react';
+import {
+  ATT_STATUS_LABEL,
+  MARKABLE_STATUSES,
+  markAttendance,
+  type StaffDayStatus,
+} from '#/construction/staff/register';
+import { type StaffMember, staffName, staffOf, staffRole } from '#/construction/staff/staff';
 import { useProject } from '#/construction/useProject';
 import { dayLabel, todayStr } from '#/i18n/days';
 import { useData } from '#/shell/data/queries';
@@ -16,13 +23,6 @@ import {
   type Tone,
   Txt,
 } from '#/ui/kit';
-import {
-  ATT_STATUS_LABEL,
-  MARKABLE_STATUSES,
-  markAttendance,
-  type StaffDayStatus,
-} from '../register';
-import { type StaffMember, staffName, staffOf, staffRole } from '../staff';
 
 const TONES: Record<StaffDayStatus, Tone> = {
   present: 'success',

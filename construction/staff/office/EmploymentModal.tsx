@@ -1,8 +1,8 @@
+import { type StaffMember, setStaffEmployment, staffName } from '#/construction/staff/staff';
 import { useProject } from '#/construction/useProject';
 import { num } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
 import { Choice, DatePickerField, FormSheet, NumberField, Toggle, useForm } from '#/ui/kit';
-import { type StaffMember, setStaffEmployment, staffName } from '../staff';
 
 const SALARY_TYPES = [
   { key: 'monthly', label: 'Monthly' },

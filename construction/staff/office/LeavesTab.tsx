@@ -1,3 +1,10 @@
+import {
+  decideLeave,
+  type LeaveRequest,
+  leaveRequestsOf,
+  leaveText,
+  pendingLeavesOf,
+} from '#/construction/staff/leave';
 import { useProject } from '#/construction/useProject';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
@@ -14,13 +21,6 @@ import {
   StatusBadge,
   Txt,
 } from '#/ui/kit';
-import {
-  decideLeave,
-  type LeaveRequest,
-  leaveRequestsOf,
-  leaveText,
-  pendingLeavesOf,
-} from '../leave';
 
 const OUTCOMES = { approved: 'success', rejected: 'error', cancelled: 'error' } as const;
 

@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import { type PayrollRow, payrollOf, paySalary, salaryDue } from '#/construction/staff/payroll';
+import { salaryPeriod } from '#/construction/staff/staff';
 import { useProject } from '#/construction/useProject';
 import { dateOf, monthKey } from '#/i18n/days';
 import { sum } from '#/i18n/numbers';
@@ -17,8 +19,6 @@ import {
   StatTile,
   Txt,
 } from '#/ui/kit';
-import { type PayrollRow, payrollOf, paySalary, salaryDue } from '../payroll';
-import { salaryPeriod } from '../staff';
 
 const monthLabel = (month: string) =>
   dateOf(month)?.toLocaleDateString(undefined, { month: 'long', year: 'numeric' });

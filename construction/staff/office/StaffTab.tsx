@@ -1,9 +1,5 @@
 import { useState } from 'react';
 import { EmailInput } from '#/accounts/profile/inputs';
-import { useProject } from '#/construction/useProject';
-import { useData } from '#/shell/data/queries';
-import { useAction } from '#/shell/data/useAction';
-import { Card, CardTitle, Choice, ListCard, PrimaryButton, Row, Txt, useForm } from '#/ui/kit';
 import {
   addressesIn,
   inviteStaff,
@@ -13,7 +9,11 @@ import {
   staffName,
   staffOf,
   staffRole,
-} from '../staff';
+} from '#/construction/staff/staff';
+import { useProject } from '#/construction/useProject';
+import { useData } from '#/shell/data/queries';
+import { useAction } from '#/shell/data/useAction';
+import { Card, CardTitle, Choice, ListCard, PrimaryButton, Row, Txt, useForm } from '#/ui/kit';
 import { EmploymentModal } from './EmploymentModal';
 
 export function StaffTab() {

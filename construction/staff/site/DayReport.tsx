@@ -1,11 +1,11 @@
+import { type AttendanceRow, durationText } from '#/construction/staff/attendance';
+import { attendancePhotoUrl, isCloudPhoto } from '#/construction/staff/photos';
 import { sum } from '#/i18n/numbers';
 import { titleCased } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { openInBrowser } from '#/platform/links';
 import { useAction } from '#/shell/data/useAction';
 import { Badge, Card, IconLine, Inline, Row, Rows, SectionTitle, TextButton, Txt } from '#/ui/kit';
-import { type AttendanceRow, durationText } from '../attendance';
-import { attendancePhotoUrl, isCloudPhoto } from '../photos';
 import { clockText } from './MyDay';
 
 export function DayReport({ rows, manager }: { rows: AttendanceRow[]; manager: boolean }) {

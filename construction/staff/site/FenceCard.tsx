@@ -1,5 +1,5 @@
+import { DEFAULT_RADIUS, type Fence, typedRadius } from '#/construction/staff/fence';
 import { Card, CardTitle, Inline, NumberField, PrimaryButton, Txt, useForm } from '#/ui/kit';
-import { DEFAULT_RADIUS, type Fence, typedRadius } from '../fence';
 import type { SiteActions } from './useSiteActions';
 
 export function FenceCard({ fence, actions }: { fence: Fence | null; actions: SiteActions }) {

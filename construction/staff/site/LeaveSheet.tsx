@@ -1,8 +1,8 @@
+import { LEAVE_TYPES, type LeaveType, requestLeave } from '#/construction/staff/leave';
 import { useProject } from '#/construction/useProject';
 import { capitalised } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { Choice, DatePickerField, FormSheet, TextField, useForm } from '#/ui/kit';
-import { LEAVE_TYPES, type LeaveType, requestLeave } from '../leave';
 
 const TYPES = LEAVE_TYPES.map((key) => ({
   key,

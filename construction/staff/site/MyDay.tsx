@@ -1,6 +1,6 @@
+import type { Shift } from '#/construction/staff/attendance';
 import { prettyTime } from '#/i18n/days';
 import { Buttons, Card, CardTitle, GhostButton, PrimaryButton, Txt } from '#/ui/kit';
-import type { Shift } from '../attendance';
 import type { SiteActions } from './useSiteActions';
 
 export const clockText = (moment: string | null | undefined) => prettyTime(moment) || '—';

@@ -1,4 +1,11 @@
 import { useState } from 'react';
+import {
+  cancelLeave,
+  type LeaveRequest,
+  leaveRequestsOf,
+  leaveText,
+} from '#/construction/staff/leave';
+import { countDays, type StaffDayRecord, staffDaysOf } from '#/construction/staff/register';
 import { useProject } from '#/construction/useProject';
 import { monthBounds, monthKey } from '#/i18n/days';
 import { useData } from '#/shell/data/queries';
@@ -17,8 +24,6 @@ import {
   TextButton,
   Txt,
 } from '#/ui/kit';
-import { cancelLeave, type LeaveRequest, leaveRequestsOf, leaveText } from '../leave';
-import { countDays, type StaffDayRecord, staffDaysOf } from '../register';
 import { LeaveSheet } from './LeaveSheet';
 
 /** A supervisor's or engineer's own days and leave. It loads apart, so that it never holds up a check-in. */

@@ -1,13 +1,13 @@
 import { router } from 'expo-router';
+import { checkIn, checkOut, type Proof } from '#/construction/staff/attendance';
+import { type Fence, isInsideFence, setProjectGeofence } from '#/construction/staff/fence';
+import { isCloudPhoto, uploadAttendancePhoto } from '#/construction/staff/photos';
 import { Alert } from '#/platform/alert';
 import { currentPosition } from '#/platform/location';
 import { choosePhoto } from '#/platform/photo';
 import { newId } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
 import { humanError, textOf } from '#/shell/errors/humanError';
-import { checkIn, checkOut, type Proof } from '../attendance';
-import { type Fence, isInsideFence, setProjectGeofence } from '../fence';
-import { isCloudPhoto, uploadAttendancePhoto } from '../photos';
 
 async function locate() {
   const position = await currentPosition();

@@ -1,13 +1,13 @@
 import { router } from 'expo-router';
 import { Alert } from '#/platform/alert';
+import type { RateSheet } from '#/pricing/estimate/rates';
+import { areaToRateSheet } from '#/pricing/rates/analysis';
+import { loadArea, type SavedArea, savedAreas } from '#/pricing/rates/savedAreas';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { messageOf } from '#/shell/errors/failures';
 import { humanError } from '#/shell/errors/humanError';
 import { Chip, Inline, Notice, Panel, Sideways, Spinner, TextButton, Txt } from '#/ui/kit';
-import { areaToRateSheet } from '../../rates/analysis';
-import { loadArea, type SavedArea, savedAreas } from '../../rates/savedAreas';
-import type { RateSheet } from '../rates';
 
 /** The user's saved rate areas: a tap prices the estimate with one of them. */
 export function AreaBox({ onApply }: { onApply: (rates: RateSheet) => void }) {

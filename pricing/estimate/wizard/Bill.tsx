@@ -1,9 +1,15 @@
 import { useState } from 'react';
 import { fmt, formatMoney, inr } from '#/i18n/numbers';
+import {
+  amountOf,
+  type BoqGroup,
+  type EstimationResult,
+  groupOrdered,
+  perSqft,
+} from '#/pricing/estimate/bill';
+import { THUMB_RULE_NOTE } from '#/pricing/estimate/labels';
+import { type Change, changeText, type RevisionDiff } from '#/pricing/estimate/revisions';
 import { Badge, Divider, Fact, Fold, Inline, Panel, Row, Rows, Stack, Txt } from '#/ui/kit';
-import { amountOf, type BoqGroup, type EstimationResult, groupOrdered, perSqft } from '../bill';
-import { THUMB_RULE_NOTE } from '../labels';
-import { type Change, changeText, type RevisionDiff } from '../revisions';
 import { Hint, SectionTitle } from './fields';
 
 export function Bill({ result }: { result: EstimationResult }) {

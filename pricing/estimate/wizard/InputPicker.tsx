@@ -1,5 +1,5 @@
+import type { EstimationInput } from '#/pricing/estimate/input';
 import type { Option } from '#/ui/kit';
-import type { EstimationInput } from '../input';
 import { Chips } from './fields';
 import { HELP } from './help';
 import { useEstimationWizard } from './state';

@@ -1,4 +1,4 @@
-import { QUALITY_PRESETS } from '../presets';
+import { QUALITY_PRESETS } from '#/pricing/estimate/presets';
 import { Hint, NumField, SectionTitle } from './fields';
 import { HELP } from './help';
 import { InputPicker } from './InputPicker';

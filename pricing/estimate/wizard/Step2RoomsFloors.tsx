@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { EstimationInput } from '../input';
+import type { EstimationInput } from '#/pricing/estimate/input';
 import { Fields, Hint, NumField, SectionTitle } from './fields';
 import { HELP } from './help';
 import { useEstimationWizard } from './state';

@@ -1,4 +1,4 @@
-import { ceilingAreas, ceilingIn, flooringOf } from '../input';
+import { ceilingAreas, ceilingIn, flooringOf } from '#/pricing/estimate/input';
 import { CheckboxGroup, Chips, Hint, SectionTitle } from './fields';
 import { HELP } from './help';
 import { InputPicker } from './InputPicker';

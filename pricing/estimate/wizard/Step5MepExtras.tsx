@@ -1,5 +1,5 @@
+import type { DoorSet } from '#/pricing/estimate/input';
 import { Checkbox, type Option } from '#/ui/kit';
-import type { DoorSet } from '../input';
 import { CheckboxGroup, Chips, NumField, SectionTitle } from './fields';
 import { HELP } from './help';
 import { InputPicker } from './InputPicker';

@@ -1,9 +1,9 @@
 import { router } from 'expo-router';
 import { InfoButton } from '#/calc/kit/InfoButton';
+import { familyOf, RATE_HELP, RATE_META } from '#/pricing/estimate/rates';
+import { useStoredNumber } from '#/pricing/rates/screens/StoredNumber';
+import { resolveTargetForEstimationKey } from '#/pricing/rates/works';
 import { Inline, NumberField, Rows, Stack, Txt } from '#/ui/kit';
-import { useStoredNumber } from '../../rates/screens/StoredNumber';
-import { resolveTargetForEstimationKey } from '../../rates/works';
-import { familyOf, RATE_HELP, RATE_META } from '../rates';
 import { AreaBox } from './AreaBox';
 import { Hint, SectionTitle } from './fields';
 import { HELP } from './help';

@@ -1,11 +1,11 @@
 import { fmt, inr } from '#/i18n/numbers';
+import { type EstimationResult, perSqft } from '#/pricing/estimate/bill';
+import { titleOf } from '#/pricing/estimate/estimates';
+import { type BoqReport, exportBoqCsv, exportBoqPdf } from '#/pricing/estimate/report';
+import { diffRevisions, statusOf } from '#/pricing/estimate/revisions';
 import { useAction } from '#/shell/data/useAction';
 import { share } from '#/shell/share';
 import { Buttons, Fact, GhostButton, Input, Notice, Panel, PrimaryButton } from '#/ui/kit';
-import { type EstimationResult, perSqft } from '../bill';
-import { titleOf } from '../estimates';
-import { type BoqReport, exportBoqCsv, exportBoqPdf } from '../report';
-import { diffRevisions, statusOf } from '../revisions';
 import { Bill, Changes } from './Bill';
 import { SectionTitle } from './fields';
 import { useEstimationWizard } from './state';

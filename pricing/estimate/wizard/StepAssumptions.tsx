@@ -1,6 +1,10 @@
 import { Fragment } from 'react';
+import {
+  ASSUMPTION_GROUPS,
+  type AssumptionRow,
+  DEFAULT_ASSUMPTIONS,
+} from '#/pricing/estimate/assumptions';
 import { GhostButton } from '#/ui/kit';
-import { ASSUMPTION_GROUPS, type AssumptionRow, DEFAULT_ASSUMPTIONS } from '../assumptions';
 import { Fields, Hint, NumField, SectionTitle } from './fields';
 import { HELP } from './help';
 import { useEstimationWizard } from './state';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { InfoButton } from '#/calc/kit/InfoButton';
 import { newUuid } from '#/platform/random';
+import type { DetailedElements } from '#/pricing/estimate/input';
 import { Choice, GhostButton, IconButton, Inline, Panel, Stack, Txt } from '#/ui/kit';
-import type { DetailedElements } from '../input';
 import { ElementDiagram, type ElementKind } from './ElementDiagram';
 import { Hint, NumBox, SectionTitle } from './fields';
 import { useEstimationWizard } from './state';

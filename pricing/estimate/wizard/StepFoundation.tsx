@@ -1,7 +1,7 @@
 import { sum } from '#/i18n/numbers';
+import type { FoundationSpec } from '#/pricing/estimate/input';
+import { round2 } from '#/pricing/estimate/rates';
 import { Notice } from '#/ui/kit';
-import type { FoundationSpec } from '../input';
-import { round2 } from '../rates';
 import { CheckboxGroup, Fields, Hint, NumField, SectionTitle } from './fields';
 import { HELP } from './help';
 import { LenField, UnitBar, UnitProvider } from './lengths';

@@ -2,9 +2,6 @@ import { createContext, type ReactNode, useContext, useState } from 'react';
 import { Alert } from '#/platform/alert';
 import { timestamp } from '#/platform/clock';
 import { newUuid } from '#/platform/random';
-import { useAction } from '#/shell/data/useAction';
-import { messageOf } from '#/shell/errors/failures';
-import { isSame, useScratchAutosave } from '#/shell/storage/drafts';
 import {
   asSaved,
   draftKey,
@@ -14,10 +11,13 @@ import {
   sameContent,
   saveEstimate,
   type WizardState,
-} from '../estimates';
-import type { EstimationInput } from '../input';
-import type { RateSheet } from '../rates';
-import { type EstimationRevision, freeze } from '../revisions';
+} from '#/pricing/estimate/estimates';
+import type { EstimationInput } from '#/pricing/estimate/input';
+import type { RateSheet } from '#/pricing/estimate/rates';
+import { type EstimationRevision, freeze } from '#/pricing/estimate/revisions';
+import { useAction } from '#/shell/data/useAction';
+import { messageOf } from '#/shell/errors/failures';
+import { isSame, useScratchAutosave } from '#/shell/storage/drafts';
 
 function useWizard(opened: Opened) {
   const [state, setState] = useState(opened.state);

@@ -1,9 +1,9 @@
 import { inr } from '#/i18n/numbers';
+import { analyseWork } from '#/pricing/rates/analysis';
+import type { RateAreaSnapshot } from '#/pricing/rates/area';
+import { unitLabel } from '#/pricing/rates/units';
+import { RATE_WORKS, type RateWork } from '#/pricing/rates/works';
 import { Card, Row, Rows, Txt } from '#/ui/kit';
-import { analyseWork } from '../analysis';
-import type { RateAreaSnapshot } from '../area';
-import { unitLabel } from '../units';
-import { RATE_WORKS, type RateWork } from '../works';
 
 export function AnalysisTab({ area }: { area: RateAreaSnapshot }) {
   return (

@@ -1,13 +1,13 @@
 import { useNavigation } from 'expo-router';
 import { type ReactNode, useState } from 'react';
+import { saveDraft } from '#/pricing/rates/draft';
+import { loadArea, type SavedArea, savedAreas } from '#/pricing/rates/savedAreas';
+import { useOwner } from '#/pricing/rates/useRateDraft';
 import { useData } from '#/shell/data/queries';
 import { deleteRateArea, deletingSaved } from '#/shell/data/saved';
 import { useAction } from '#/shell/data/useAction';
 import { messageOf } from '#/shell/errors/failures';
 import { IconButton, ListScreen, Row, Spinner } from '#/ui/kit';
-import { saveDraft } from '../draft';
-import { loadArea, type SavedArea, savedAreas } from '../savedAreas';
-import { useOwner } from '../useRateDraft';
 
 const explain = (error: unknown) => messageOf(error, 'Try again.');
 

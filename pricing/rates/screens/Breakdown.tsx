@@ -1,14 +1,14 @@
 import { router } from 'expo-router';
 import { CalculatorScreen } from '#/calc/kit/kit';
 import { fmt, formatMoney } from '#/i18n/numbers';
+import { RATE_META } from '#/pricing/estimate/rates';
+import { type AnalysisMaterialRow, analyseWork, type WorkAnalysis } from '#/pricing/rates/analysis';
+import type { RateAreaSnapshot, WorkInput } from '#/pricing/rates/area';
+import { unitLabel } from '#/pricing/rates/units';
+import { useDraftEdits } from '#/pricing/rates/useRateDraft';
+import type { RateWork } from '#/pricing/rates/works';
 import { CardTitle, Checkbox, GhostButton, Stack, Table, type TableColumn, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
-import { RATE_META } from '../../estimate/rates';
-import { type AnalysisMaterialRow, analyseWork, type WorkAnalysis } from '../analysis';
-import type { RateAreaSnapshot, WorkInput } from '../area';
-import { unitLabel } from '../units';
-import { useDraftEdits } from '../useRateDraft';
-import type { RateWork } from '../works';
 import { StoredNumber } from './StoredNumber';
 
 const COLUMNS: TableColumn<AnalysisMaterialRow>[] = [

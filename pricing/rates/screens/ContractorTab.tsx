@@ -1,11 +1,11 @@
 import { View } from 'react-native';
 import { inr } from '#/i18n/numbers';
+import type { RateAreaSnapshot, WorkInput } from '#/pricing/rates/area';
+import { contractorRate } from '#/pricing/rates/contractor';
+import { CONTRACTOR_UNIT_OPTIONS, unitLabel } from '#/pricing/rates/units';
+import { useDraftEdits } from '#/pricing/rates/useRateDraft';
+import { RATE_WORKS, type RateWork } from '#/pricing/rates/works';
 import { Card, Chip, Choice, Inline, NumberField, Txt } from '#/ui/kit';
-import type { RateAreaSnapshot, WorkInput } from '../area';
-import { contractorRate } from '../contractor';
-import { CONTRACTOR_UNIT_OPTIONS, unitLabel } from '../units';
-import { useDraftEdits } from '../useRateDraft';
-import { RATE_WORKS, type RateWork } from '../works';
 import { useStoredNumber } from './StoredNumber';
 
 export function ContractorTab({ works }: Pick<RateAreaSnapshot, 'works'>) {

@@ -1,12 +1,12 @@
 import { Fields } from '#/calc/kit/inputs';
-import { Card, SectionTitle, Txt } from '#/ui/kit';
 import {
   BASIC_MATERIALS,
   type BasicMaterial,
   type BasicRates,
   MATERIAL_GROUPS,
-} from '../materials';
-import { useDraftEdits } from '../useRateDraft';
+} from '#/pricing/rates/materials';
+import { useDraftEdits } from '#/pricing/rates/useRateDraft';
+import { Card, SectionTitle, Txt } from '#/ui/kit';
 import { StoredNumber } from './StoredNumber';
 
 export function MaterialsTab({ rates }: { rates: BasicRates }) {

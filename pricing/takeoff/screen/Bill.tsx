@@ -1,10 +1,7 @@
 import { memo, type ReactElement } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { fmt, inr } from '#/i18n/numbers';
-import { KeyboardAware } from '#/ui/KeyboardAware';
-import { Card, Fact, Inline, Panel, Stack, Txt, ui } from '#/ui/kit';
-import { colors, spacing } from '#/ui/theme';
-import type { ReviewFlag } from '../engine';
+import type { ReviewFlag } from '#/pricing/takeoff/engine';
 import {
   groupByStage,
   type PricedBoq,
@@ -12,7 +9,10 @@ import {
   type Rates,
   rateKeyOf,
   summaryOf,
-} from '../rates';
+} from '#/pricing/takeoff/rates';
+import { KeyboardAware } from '#/ui/KeyboardAware';
+import { Card, Fact, Inline, Panel, Stack, Txt, ui } from '#/ui/kit';
+import { colors, spacing } from '#/ui/theme';
 import { RateCell } from './cells';
 import type { Edit } from './edit';
 

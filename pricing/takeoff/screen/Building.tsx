@@ -1,4 +1,3 @@
-import { Checkbox, IconButton, Inline, Panel } from '#/ui/kit';
 import {
   type AccurateInput,
   type ColumnGroup,
@@ -8,7 +7,8 @@ import {
   nextFooting,
   type ParapetSpec,
   parapetOver,
-} from '../input';
+} from '#/pricing/takeoff/input';
+import { Checkbox, IconButton, Inline, Panel } from '#/ui/kit';
 import { AddBtn, type CellOf, Grid, NameTag, Section } from './cells';
 import { type Edit, type Editing, entryOf, fieldOf, without } from './edit';
 import { Floors } from './Floors';

@@ -1,8 +1,14 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import {
+  type AccurateFloor,
+  nextDoor,
+  nextFloor,
+  nextWindow,
+  type OpeningGroup,
+} from '#/pricing/takeoff/input';
 import { Fold, IconButton, Inline, Panel, TextButton, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
-import { type AccurateFloor, nextDoor, nextFloor, nextWindow, type OpeningGroup } from '../input';
 import { AddBtn, type CellOf, Grid, NameTag } from './cells';
 import { type Edit, type Editing, entryOf, fieldOf, without } from './edit';
 

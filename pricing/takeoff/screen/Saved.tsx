@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { inr } from '#/i18n/numbers';
+import { type AccEstimateEntry, accEstimatesOf } from '#/pricing/takeoff/saved';
 import { useData } from '#/shell/data/queries';
 import {
   Buttons,
@@ -11,7 +12,6 @@ import {
   Row,
   TextButton,
 } from '#/ui/kit';
-import { type AccEstimateEntry, accEstimatesOf } from '../saved';
 import type { TakeOff } from './useTakeOff';
 
 /** Save, New, and the list of what is saved. */

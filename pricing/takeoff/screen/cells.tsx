@@ -1,10 +1,10 @@
 import { createContext, type ReactNode, useContext, useState } from 'react';
+import { FT_PER_M } from '#/pricing/estimate/quantities';
+import { Accent } from '#/pricing/estimate/wizard/fields';
+import { useStoredNumber } from '#/pricing/rates/screens/StoredNumber';
+import { M2_TO_SQFT } from '#/pricing/rates/units';
+import type { AccEstimate } from '#/pricing/takeoff/saved';
 import { Card, Columns, Fold, GhostButton, Inline, NumberField, TextField, Txt } from '#/ui/kit';
-import { FT_PER_M } from '../../estimate/quantities';
-import { Accent } from '../../estimate/wizard/fields';
-import { useStoredNumber } from '../../rates/screens/StoredNumber';
-import { M2_TO_SQFT } from '../../rates/units';
-import type { AccEstimate } from '../saved';
 import type { Edit, Editing } from './edit';
 
 export const EntryUnit = createContext<AccEstimate['unit']>('m');

@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { Alert } from '#/platform/alert';
 import { timestamp } from '#/platform/clock';
-import { useAction } from '#/shell/data/useAction';
-import { computeAccurate } from '../engine';
-import { blankAccurateInput } from '../input';
-import { DEFAULT_ACCURATE_RATES, priceBoq } from '../rates';
+import { computeAccurate } from '#/pricing/takeoff/engine';
+import { blankAccurateInput } from '#/pricing/takeoff/input';
+import { DEFAULT_ACCURATE_RATES, priceBoq } from '#/pricing/takeoff/rates';
 import {
   type AccEstimate,
   type AccEstimateEntry,
@@ -12,7 +11,8 @@ import {
   getAccEstimate,
   newAccId,
   saveAccEstimate,
-} from '../saved';
+} from '#/pricing/takeoff/saved';
+import { useAction } from '#/shell/data/useAction';
 
 const STORE_TROUBLE =
   'Phone ki storage full hai ya khul nahi rahi. Thodi jagah khaali karke dobara try karein.';
