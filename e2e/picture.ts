@@ -16,6 +16,7 @@ import { signInAs } from './people';
 import { allScreens } from './screens';
 import { appUrl, backendUrl, openStand } from './stand';
 import { standInForVideo } from './standIns/video';
+import { openLoaded } from './steps';
 
 const answers = (url: string) => fetch(url).then(Boolean, () => false);
 
@@ -67,7 +68,12 @@ async function take(shots: Shot[]): Promise<void> {
   for (const { path, file, options } of shots) {
     const [width, height] = optionOf(options, '--size')?.split('x').map(Number) ?? [];
     const viewport = width && height ? { width, height } : phone;
-    const settings: BrowserContextOptions = { viewport, deviceScaleFactor: 2, locale: 'en-IN' };
+    const settings: BrowserContextOptions = {
+      viewport,
+      deviceScaleFactor: 2,
+      locale: 'en-IN',
+      timezoneId: 'Asia/Kolkata',
+    };
     const context = await browser.newContext(settings);
     await standInForVideo(context);
     const person = optionOf(options, '--as');
@@ -84,9 +90,8 @@ async function take(shots: Shot[]): Promise<void> {
     }
     const page = await context.newPage();
     page.on('pageerror', (error) => console.error(`${path}: ${error.message}`));
-    await page.goto(app + path, { waitUntil: 'load' });
-    await page.waitForLoadState('networkidle', { timeout: 4000 }).catch(() => {});
-    await page.waitForTimeout(500);
+    if (state) await page.goto(app + path).then(() => page.waitForTimeout(3000));
+    else await openLoaded(page, app + path);
     if (options.includes('--offline')) await context.setOffline(true);
     for (const [i, name] of options.entries()) await step(page, name, options[i + 1] ?? '');
     await page.waitForTimeout(300);

@@ -1,4 +1,4 @@
-import { expect, type FileChooser, type Locator, type Page } from '@playwright/test';
+import { expect, type FileChooser, type Locator, type Page, type Request } from '@playwright/test';
 import { backendUrl } from './stand';
 
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -25,6 +25,28 @@ export const see = (page: Page, text: string | RegExp) =>
 /** Fails also where the text stands twice. */
 export const seeOne = (page: Page, text: string | RegExp) =>
   expect(shown(page, text)).toBeVisible();
+
+/** Opens a screen and waits until it is drawn and has the answers to all that it asked. */
+export async function openLoaded(page: Page, path: string) {
+  const waiting = new Set<Request>();
+  let asked = false;
+  page.on('request', (request) => {
+    asked = true;
+    waiting.add(request);
+  });
+  page.on('requestfinished', (request) => waiting.delete(request));
+  page.on('requestfailed', (request) => waiting.delete(request));
+
+  await page.goto(path);
+  await expect(page.locator('#root')).toHaveText(/\S/, { timeout: 20_000 });
+  // One answer may lead to the next question, so it takes a look that finds nothing new.
+  await expect(async () => {
+    await expect(page.getByRole('progressbar', { name: 'Loading' })).toHaveCount(0);
+    const busy = asked || waiting.size > 0;
+    asked = false;
+    expect(busy).toBe(false);
+  }).toPass({ intervals: [300] });
+}
 
 /** Presses a button that asks for a file, and gives it one. */
 export async function giveFile(asker: Locator, file: Parameters<FileChooser['setFiles']>[0]) {
