@@ -117,9 +117,7 @@ test('a report submitted twice is one report, and a supplier sees none of it', a
 test('a check arrives with its issues and photos in one reload', async ({ browser }) => {
   const site = await pricedSite();
   const page = await phoneOf(browser, site.client);
-  await page.route('https://photos.test/**', (route) =>
-    route.fulfill({ path: 'assets/readme.png' }),
-  );
+  await page.route('https://photos.test/**', (route) => route.fulfill({ path: 'assets/icon.png' }));
   let loads = 0;
   page.on('request', (call) => {
     if (call.method() === 'POST' && call.url().endsWith('list_work_log')) loads++;
