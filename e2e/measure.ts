@@ -7,6 +7,9 @@ export type Bench = (
   browser: Browser,
 ) => Promise<{ name: string; figure: string }[]>;
 
+export const median = (times: number[]) =>
+  times.sort((a, b) => a - b)[times.length >> 1] ?? Number.NaN;
+
 /** Milliseconds from the start of a page until it shows this text. */
 export async function timeUntil(page: Page, seen: string): Promise<number> {
   await page.waitForFunction((text) => document.body?.textContent?.includes(text), seen);

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import type { Bench } from '#/e2e/measure';
+import { type Bench, median } from '#/e2e/measure';
 import { appUrl, openEmptyApp } from '#/e2e/stand';
 
 const WARM_UPS = 4; // until the browser keeps the compiled script
@@ -23,8 +23,6 @@ async function start(page: Page, url: string): Promise<number> {
   );
   return Number(await mark.jsonValue());
 }
-
-const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? Number.NaN;
 
 /** A warm start of the signed-in app, and in turns with it that of an empty one. */
 export const bench: Bench = async (open) => {

@@ -48,16 +48,7 @@ export function Loaded<T>(props: {
   const emptyState = typeof empty === 'string' ? <EmptyState icon="inbox" text={empty} /> : empty;
   return (
     <>
-      {error ? (
-        <Notice
-          tone="warning"
-          icon="cloud_off"
-          title={FAILED}
-          text={errorText(error)}
-          onPress={refetch}
-          endIcon="refresh"
-        />
-      ) : null}
+      {error ? <NotLoaded title={FAILED} text={errorText(error)} retry={refetch} /> : null}
       {nothing ? emptyState : children(data)}
     </>
   );
@@ -70,3 +61,9 @@ const SkeletonPage = () => (
     <SkeletonCard />
   </View>
 );
+
+/** Says what failed to load beside things that are of use without it. A tap tries again. */
+export function NotLoaded(props: { text: string; title?: string; retry: () => void }) {
+  const { retry, ...words } = props;
+  return <Notice {...words} tone="warning" icon="cloud_off" endIcon="refresh" onPress={retry} />;
+}

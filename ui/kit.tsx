@@ -24,7 +24,7 @@ export { Icon } from './Icon';
 export { IconLine } from './IconLine';
 export { ListCard } from './ListCard';
 export { ListScreen } from './ListScreen';
-export { ErrorText, Loaded } from './Loaded';
+export { ErrorText, Loaded, NotLoaded } from './Loaded';
 export { Columns, Divider, Inline, Panel, Rows, Stack } from './layout';
 export { Message } from './Message';
 export { Notice } from './Notice';

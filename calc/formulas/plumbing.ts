@@ -1,4 +1,4 @@
-import { num } from '#/i18n/numbers';
+import { num, sum } from '#/i18n/numbers';
 
 export const PIPE_ORDER = [
   'sup15',
@@ -72,7 +72,7 @@ export function calcPlumbing(rooms: Partial<Record<RoomKey, string | number>>) {
   const lines = PIPE_ORDER.map((size) => ({ size, length: metres[size] ?? 0 })).filter(
     (line) => line.length > 0,
   );
-  return { lines, totalLength: lines.reduce((sum, line) => sum + line.length, 0), fittings };
+  return { lines, totalLength: sum(lines, (line) => line.length), fittings };
 }
 
 /** Litres per person per day. */

@@ -1,4 +1,4 @@
-import { roundUp } from '#/i18n/numbers';
+import { roundUp, sum } from '#/i18n/numbers';
 
 export const WORKER_TYPES = [
   'mason',
@@ -56,8 +56,8 @@ export type Worker = { type: WorkerType; count: number; dailyWage: number };
 /** What one unit of work costs, from a crew and what it does in a day. */
 export function calcLabourRate(crew: Worker[], dailyOutput: number) {
   const count = (worker: Worker) => Math.max(worker.count, 0);
-  const crewDailyCost = crew.reduce((sum, w) => sum + count(w) * Math.max(w.dailyWage, 0), 0);
-  const totalWorkers = crew.reduce((sum, w) => sum + count(w), 0);
+  const crewDailyCost = sum(crew, (w) => count(w) * Math.max(w.dailyWage, 0));
+  const totalWorkers = sum(crew, count);
   const perUnit = (total: number) => (dailyOutput > 0 ? total / dailyOutput : 0);
   return {
     crewDailyCost,

@@ -1,4 +1,4 @@
-import { exact } from '#/i18n/numbers';
+import { exact, sum } from '#/i18n/numbers';
 import { unitWeight } from './weight';
 
 /** Bars that are cut and bent alike. */
@@ -30,7 +30,7 @@ export function makeRow(bars: Bars): BbsRow {
   return { ...bars, numBars, cuttingLengthMm, totalLengthM, unitWeightKgM, totalWeightKg };
 }
 
-const weightOf = (rows: BbsRow[]) => rows.reduce((sum, row) => sum + row.totalWeightKg, 0);
+const weightOf = (rows: BbsRow[]) => sum(rows, (row) => row.totalWeightKg);
 
 export function summarize(rows: BbsRow[]): BbsSummary {
   const diameters = rows.map((row) => row.diaMm).sort((a, b) => a - b);

@@ -10,6 +10,7 @@ import {
   CardHead,
   Columns,
   Inline,
+  NotLoaded,
   Panel,
   PrimaryButton,
   StatTile,
@@ -25,7 +26,7 @@ import {
   labourOf,
   saveLabourAttendance,
 } from './gangs';
-import { HeadFields, NotLoaded } from './pieces';
+import { HeadFields } from './pieces';
 import { type WorkOrder, workOrdersOf } from './workOrders';
 
 /** Give it the day as its `key`: what is typed belongs to one day. */
@@ -59,7 +60,9 @@ export function LabourSection({ date }: { date: string }) {
     <Card>
       <CardHead icon="engineering" title="Aaj ka labour" />
       {heads && <HeadTiles heads={heads} />}
-      {!!day.error && <NotLoaded what="Is din ka labour" retry={day.refetch} />}
+      {!!day.error && (
+        <NotLoaded text="Is din ka labour load nahi hua. Dobara try karein." retry={day.refetch} />
+      )}
       {counts && orders.length > 0 && (
         <>
           <Txt kind="strong">Sub-contractor gangs — promise vs aaj</Txt>
@@ -96,7 +99,9 @@ export function ClientLabourStrip({ date }: { date: string }) {
       ) : (
         <Txt kind="muted">Is din ki labour report abhi nahi aayi.</Txt>
       )}
-      {!heads && !!day.error && <NotLoaded what="Is din ka labour" retry={day.refetch} />}
+      {!heads && !!day.error && (
+        <NotLoaded text="Is din ka labour load nahi hua. Dobara try karein." retry={day.refetch} />
+      )}
     </Card>
   );
 }

@@ -15,6 +15,7 @@ import {
   IconLine,
   Inline,
   Notice,
+  NotLoaded,
   Panel,
   PrimaryButton,
   Stack,
@@ -28,7 +29,6 @@ import { crewThatCame, crewTotal, predictTimeline } from './crew';
 import { gangName, type LabourAttendance } from './gangs';
 import { Earnings, Instructions, Payments } from './OrderHistory';
 import { PlanModal } from './PlanModal';
-import { NotLoaded } from './pieces';
 import { useOrderRights } from './useOrderRights';
 import { acceptAsShown, basisLabel, openInstructionsOf, type WorkOrder } from './workOrders';
 
@@ -53,7 +53,9 @@ export function WorkOrderCard({ order, counts }: { order: WorkOrder; counts: Lab
       <Terms order={order} />
       <Pace order={order} counts={counts} />
       {account && <AccountBar account={account} />}
-      {!account && !!money.error && <NotLoaded what="Hisaab" retry={money.refetch} />}
+      {!account && !!money.error && (
+        <NotLoaded text="Hisaab load nahi hua. Dobara try karein." retry={money.refetch} />
+      )}
       {!expanded && open > 0 && (
         <IconLine
           icon="checklist"

@@ -1,18 +1,7 @@
 // Small pieces that the labour screens share.
 import { typedAmount } from '#/i18n/numbers';
-import { type Bound, Columns, Notice, NumberField } from '#/ui/kit';
+import { type Bound, Columns, NumberField } from '#/ui/kit';
 import type { Trade } from './crew';
-
-/** Stands in for one part of a card, whose other parts are of use without it. */
-export const NotLoaded = ({ what, retry }: { what: string; retry: () => void }) => (
-  <Notice
-    tone="warning"
-    icon="cloud_off"
-    endIcon="refresh"
-    text={`${what} load nahi hua. Dobara try karein.`}
-    onPress={retry}
-  />
-);
 
 export function HeadFields({ field }: { field: (trade: Trade) => Bound<string> }) {
   return (

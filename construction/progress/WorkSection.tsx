@@ -8,7 +8,7 @@ import {
   Card,
   CardHead,
   Loaded,
-  Notice,
+  NotLoaded,
   Panel,
   Row,
   Rows,
@@ -59,12 +59,9 @@ export function WorkSection(props: { date: string; canEdit: boolean; highlightSe
         {({ day }) => (
           <>
             {!day.whole && (
-              <Notice
-                tone="warning"
-                icon="cloud_off"
-                endIcon="refresh"
-                onPress={data.refetch}
+              <NotLoaded
                 text="Issues, photos ya plan load nahi hue. Dobara try karein."
+                retry={data.refetch}
               />
             )}
             {day.entries.length === 0 && (

@@ -7,7 +7,16 @@ import { ErrorLine, useSubmit } from '#/learning/class/refusals';
 import { useData } from '#/shell/data/queries';
 import { useRetryId } from '#/shell/data/useRetryId';
 import { humanError } from '#/shell/errors/humanError';
-import { Card, Choice, Notice, PrimaryButton, Screen, TextField, useForm } from '#/ui/kit';
+import {
+  Card,
+  Choice,
+  Notice,
+  NotLoaded,
+  PrimaryButton,
+  Screen,
+  TextField,
+  useForm,
+} from '#/ui/kit';
 
 export default function NotifyScreen() {
   return (
@@ -50,9 +59,7 @@ function Notify() {
           ]}
           {...field('to')}
         />
-        {error && !data ? (
-          <Notice tone="warning" text={humanError(error)} onPress={refetch} endIcon="refresh" />
-        ) : null}
+        {error && !data ? <NotLoaded text={humanError(error)} retry={refetch} /> : null}
         <TextField
           label={t('notifications.titleLabel')}
           maxLength={200}

@@ -9,7 +9,7 @@ import {
 import { RollCallLine } from '#/construction/khata/RollCallLine';
 import { WorkerCard } from '#/construction/khata/WorkerCard';
 import { workerEarned, workerPaid } from '#/construction/khata/wages';
-import { formatMoney, num, typedAmount } from '#/i18n/numbers';
+import { formatMoney, num, sum, typedAmount } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
@@ -48,9 +48,9 @@ export default function LabourKhataScreen() {
         const active = workers.filter((worker) => worker.active);
         const markOf = (id: string) => today.rows.find(({ worker_id }) => worker_id === id);
         const present = active.filter(({ id }) => (markOf(id)?.status ?? 'absent') !== 'absent');
-        const owed = active.reduce(
-          (sum, one) => sum + workerEarned(one, days, history.earlier) - workerPaid(one, payments),
-          0,
+        const owed = sum(
+          active,
+          (one) => workerEarned(one, days, history.earlier) - workerPaid(one, payments),
         );
         return (
           <>

@@ -6,9 +6,10 @@ import { readConfig } from '#/backend/config';
 import { startBackend } from '#/backend/server';
 import { folder, localSecret } from '#/backend/settings';
 import { raw, sql } from '#/backend/sql';
-import type { Bench } from '#/e2e/measure';
+import { type Bench, median } from '#/e2e/measure';
 import { demoId } from '#/e2e/screens';
 import { todayStr } from '#/i18n/days';
+import { sum } from '#/i18n/numbers';
 import { type Statement, startRealServer } from './realServer';
 import { type Call, everyView, type View } from './screenCalls';
 
@@ -19,8 +20,6 @@ const LISTED = 12;
 type Backend = Awaited<ReturnType<typeof startBackend>>;
 type Timed = { statement: Statement; rows: number; embedded: number; real?: number };
 
-const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? Number.NaN;
-const sum = (times: number[]) => times.reduce((all, one) => all + one, 0);
 const nameOf = ({ url }: Call) => new URL(url).pathname.replace(/.*\//, '');
 const keyOf = (who: string, { key }: Call) => `${who} ${key}`;
 

@@ -7,7 +7,7 @@ import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { messageOf } from '#/shell/errors/failures';
 import { humanError } from '#/shell/errors/humanError';
-import { Chip, Inline, Notice, Panel, Sideways, Spinner, TextButton, Txt } from '#/ui/kit';
+import { Chip, Inline, NotLoaded, Panel, Sideways, Spinner, TextButton, Txt } from '#/ui/kit';
 
 /** The user's saved rate areas: a tap prices the estimate with one of them. */
 export function AreaBox({ onApply }: { onApply: (rates: RateSheet) => void }) {
@@ -24,17 +24,7 @@ export function AreaBox({ onApply }: { onApply: (rates: RateSheet) => void }) {
   return (
     <Panel tone="primary">
       <Txt kind="strong">📍 Rate sheet (Area)</Txt>
-      {error ? (
-        <Notice
-          tone="warning"
-          icon="cloud_off"
-          text={humanError(error)}
-          endIcon="refresh"
-          onPress={refetch}
-        />
-      ) : (
-        !data && <Spinner />
-      )}
+      {error ? <NotLoaded text={humanError(error)} retry={refetch} /> : !data && <Spinner />}
       {data?.areas.length === 0 && !error && (
         <Txt kind="muted">
           Koi saved area nahi. Rate Analysis section me area bana ke save karo.

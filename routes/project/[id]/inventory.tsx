@@ -7,7 +7,7 @@ import { StockTab } from '#/construction/materials/inventory/StockTab';
 import { Only } from '#/construction/Only';
 import { useProject } from '#/construction/useProject';
 import { useData } from '#/shell/data/queries';
-import { Notice, Screen, Tabs } from '#/ui/kit';
+import { NotLoaded, Screen, Tabs } from '#/ui/kit';
 
 const TABS = [
   { key: 'stock', label: '📊 Stock' },
@@ -44,12 +44,9 @@ function Inventory() {
     <>
       <Tabs options={TABS} value={tab} onChange={setTab} />
       {data.data?.whole === false && (
-        <Notice
-          tone="warning"
-          icon="cloud_off"
-          endIcon="refresh"
-          onPress={data.refetch}
-          text="Reorder levels, plan ya kaam entries load nahi hui. Dobara try karein."
+        <NotLoaded
+          text="Reorder levels ya plan load nahi hua. Dobara try karein."
+          retry={data.refetch}
         />
       )}
     </>
