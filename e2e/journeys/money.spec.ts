@@ -134,6 +134,10 @@ test('a long ledger sums all its entries, and shows the older ones when asked', 
   await admin.from('ledger_entries').insert(entries).throwOnError();
   const page = await phoneOf(browser, builder, `/project/${project_id}/ledger`);
   await expect(page.getByText('₹10,100').first()).toBeVisible();
+  await cutOff(page, '**/list_ledger');
+  await button(page, 'Show more').dispatchEvent('click');
+  await see(page, /^Could not load more/);
+  await page.unrouteAll();
   await button(page, 'Show more').dispatchEvent('click');
   await expect(button(page, 'Show more')).toHaveCount(0);
   await page.getByText('Tea').first().hover();

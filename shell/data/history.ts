@@ -1,4 +1,6 @@
 // Lists that grow with the days. One answer of the backend ends at 10,000 rows, and says nothing of it.
+import { humanError } from '#/shell/errors/humanError';
+import { showToast } from '#/shell/errors/toast';
 import { type Query, queries, query } from './queries';
 
 /** Rows by their places in a list, from 0, both included: what a table's `range` takes. */
@@ -48,7 +50,10 @@ export function history<A extends unknown[], Row extends { id: string }>(
     const rows = await everyRow(list(...args), most + 1);
     const more = () => {
       queries.setQueryData<History<Row>>(queryKey, (had) => had && { ...had, most: most * 2 });
-      return queries.refetchQueries({ queryKey, exact: true });
+      // The page tells of a failure at its top, a hundred rows away.
+      return queries
+        .refetchQueries({ queryKey, exact: true }, { throwOnError: true })
+        .catch((error) => showToast(`Could not load more. ${humanError(error)}`, 'error'));
     };
     return { rows: rows.slice(0, most), most, more: rows.length > most ? more : undefined };
   });
