@@ -9,6 +9,22 @@ type Times = Parameters<Page['route']>[2];
 export const cutOff = (page: Page, address: Address, times?: Times) =>
   page.route(address, (route) => route.abort(), times);
 
+/**
+ * The same, mended by the tap on "Try again" itself. A live screen reloads when its channel opens,
+ * and on a network that came back earlier would take that button from under the finger.
+ */
+export async function cutOffUntilRetry(page: Page, address: Address) {
+  await page.evaluate(() =>
+    document.addEventListener('pointerdown', ({ target }) => {
+      if (target instanceof Element && target.closest('[aria-label="Try again"]'))
+        sessionStorage.retried = 'yes';
+    }),
+  );
+  await page.route(address, async (route) =>
+    (await page.evaluate(() => sessionStorage.retried)) ? route.continue() : route.abort(),
+  );
+}
+
 /** The page's calls reach the backend, but their answers are lost on the way. */
 export const loseAnswers = (page: Page, address: Address, times?: Times) =>
   page.route(

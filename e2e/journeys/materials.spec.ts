@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { cutOff, pressTwice } from '#/e2e/network';
+import { cutOff, cutOffUntilRetry, pressTwice } from '#/e2e/network';
 import { admin, newSite, phoneOf } from '#/e2e/people';
 import { beginRequest, withPhoto } from '#/e2e/siteSteps';
 import { button, told } from '#/e2e/steps';
@@ -140,11 +140,10 @@ test("the day's material is booked once, warns of low stock, and never shows und
   await button(page, 'Save levels').click();
   await expect(page.getByText('• Cement: 70 Bag bacha (level 1,000)')).toBeVisible();
 
-  await cutOff(page, '**/rpc/list_material_consumption');
+  await cutOffUntilRetry(page, '**/rpc/list_material_consumption');
   await page.getByRole('button', { name: /^Previous/ }).click();
   await expect(button(page, 'Try again')).toBeVisible();
   await expect(button(page, 'Delete Cement')).toHaveCount(0);
-  await page.unrouteAll();
   await button(page, 'Try again').click();
   await expect(page.getByText('Aaj koi material nahi aaya.')).toBeVisible();
 });

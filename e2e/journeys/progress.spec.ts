@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { cutOff, loseAnswers } from '#/e2e/network';
+import { cutOffUntilRetry, loseAnswers } from '#/e2e/network';
 import { admin, newSite, phoneOf } from '#/e2e/people';
 import { button } from '#/e2e/steps';
 import { test } from '#/e2e/test';
@@ -64,12 +64,12 @@ test('a bad connection shows no empty day, and neither doubles nor replaces work
   await button(page, 'Add').click();
   await workDone(page).fill('Porch');
 
-  await cutOff(page, '**/rpc/list_work_log');
+  await cutOffUntilRetry(page, '**/rpc/list_work_log');
   await button(page, 'Previous day').click();
   await expect(button(page, 'Try again')).toBeVisible();
   await expect(page.getByText(EMPTY_DAY)).toHaveCount(0);
-  await page.unrouteAll();
   await button(page, 'Try again').click();
+  await expect(page.getByText(EMPTY_DAY)).toBeVisible();
 
   await loseAnswers(page, '**/rpc/log_work');
   for (const _ of ['first try', 'second try']) {
