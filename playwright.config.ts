@@ -1,6 +1,7 @@
 import { defineConfig } from '@playwright/test';
 import { chromiumPath } from './e2e/chromium';
 import { appUrl } from './e2e/stand';
+import { ZONE } from './tests/zone';
 
 export default defineConfig({
   testDir: 'e2e',
@@ -15,7 +16,7 @@ export default defineConfig({
     baseURL: appUrl,
     launchOptions: { executablePath: chromiumPath() },
     locale: 'en-IN',
-    timezoneId: 'Asia/Kolkata',
+    timezoneId: ZONE,
     trace: 'retain-on-failure',
     viewport: { width: 390, height: 844 },
   },

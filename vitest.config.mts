@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vitest/config';
 import app from './package.json' with { type: 'json' };
+import './tests/zone.ts';
 
 const root = fileURLToPath(new URL('.', import.meta.url));
 const stub = `${root}tests/native-stub.js`;

@@ -11,6 +11,7 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page } from '@playwright/test';
+import { ZONE } from '#/tests/zone';
 import { chromiumPath } from './chromium';
 import { signInAs } from './people';
 import { allScreens } from './screens';
@@ -72,7 +73,7 @@ async function take(shots: Shot[]): Promise<void> {
       viewport,
       deviceScaleFactor: 2,
       locale: 'en-IN',
-      timezoneId: 'Asia/Kolkata',
+      timezoneId: ZONE,
     };
     const context = await browser.newContext(settings);
     await standInForVideo(context);

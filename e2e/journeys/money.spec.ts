@@ -3,6 +3,7 @@ import { cutOff, pressTwice } from '#/e2e/network';
 import { admin, newSite, phoneOf, solveSum } from '#/e2e/people';
 import { button, press, see } from '#/e2e/steps';
 import { test } from '#/e2e/test';
+import { todayStr } from '#/i18n/days';
 
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true });
 
@@ -17,7 +18,7 @@ async function newJob() {
   const work = {
     p_node_id,
     p_report_id: 'r',
-    p_date: new Date().toISOString().slice(0, 10),
+    p_date: todayStr(),
     p_qty_today: 1,
   };
   await api.rpc('record_wbs_progress', work).throwOnError();

@@ -3,6 +3,7 @@ import { cutOffUntilRetry, loseAnswers } from '#/e2e/network';
 import { admin, newSite, phoneOf } from '#/e2e/people';
 import { button } from '#/e2e/steps';
 import { test } from '#/e2e/test';
+import { todayStr } from '#/i18n/days';
 
 /** A site whose one activity is worth ₹100 a square foot. */
 async function pricedSite() {
@@ -126,7 +127,7 @@ test('a check arrives with its issues and photos in one reload', async ({ browse
   await expect.poll(() => loads).toBe(2); // on opening, and once the feed is connected
 
   const p_id = `check-${site.project}`;
-  const p_date = new Date().toLocaleDateString('en-CA', { timeZone: 'Asia/Kolkata' });
+  const p_date = todayStr();
   const check = { p_id, p_project: site.project, p_date, p_segment_ref: 'wall' };
   const faults = ['Hollow', 'Uneven', 'Dry'];
   const photos = [{ fileId: null, link: 'https://photos.test/1', backend: 'storage' }];

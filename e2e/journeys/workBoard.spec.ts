@@ -80,8 +80,6 @@ test('a work is posted, quoted by two and awarded', async ({ browser }) => {
 });
 
 test.describe('the labour ledger', () => {
-  test.use({ timezoneId: 'Asia/Kolkata' });
-
   test('a month of roll calls at dawn, and its payments', async ({ context, page }) => {
     test.slow();
     await signInAs(context, await newPerson('Thekedar'));

@@ -1,14 +1,15 @@
+import { todayStr } from '#/i18n/days';
 import { timestamp } from '#/platform/clock';
 import type { CheckInstance, Issue, LineResponse, Segment, Stage } from './document';
 import { stageLines } from './segment';
 import { emptySignature } from './signatures';
-import { stamped, today, uid } from './stamps';
+import { stamped, uid } from './stamps';
 import { patchById } from './tree';
 
 export const newCheckInstance = (stage: Stage): CheckInstance => ({
   id: uid(),
   stage,
-  date: today(),
+  date: todayStr(),
   responses: {},
   qtyCovered: 0,
   note: '',
@@ -95,7 +96,7 @@ export const resolveIssue = (segment: Segment, issueId: string, resolutionRemark
     openIssues: patchById(segment.openIssues, issueId, (issue) => ({
       ...issue,
       resolved: true,
-      resolvedAt: today(),
+      resolvedAt: todayStr(),
       resolutionRemark,
     })),
   });
@@ -130,7 +131,7 @@ export function closeCheck(segment: Segment, check: CheckInstance, userName: str
   const signatures = check.signatures.map((signer) => ({
     ...signer,
     name: signer.name.trim() ? signer.name : userName,
-    date: signer.date || today(),
+    date: signer.date || todayStr(),
   }));
   return {
     ...putCheck(segment, { ...check, signatures }),

@@ -51,6 +51,13 @@ test('a remark raises an issue, a tick removes it, a resolved one is final', () 
   expect(openIssues(again)).toEqual([]);
 });
 
+test("a visit just after midnight is of the phone's own day, and so are its signatures", () => {
+  vi.spyOn(Date, 'now').mockReturnValue(new Date(2026, 4, 10, 0, 5).getTime());
+  const { duringChecks } = closeCheck(wall, newCheckInstance('during'), 'Asha');
+  const date = '2026-05-10';
+  expect(duringChecks).toMatchObject([{ date, signatures: [{ date }] }]);
+});
+
 test.each([
   [{ totalQty: 0 }, [], 'not_started', 0],
   [{ totalQty: 0, afterApproved: true }, [], 'completed', 100],

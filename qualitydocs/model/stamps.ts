@@ -8,9 +8,6 @@ export const uid = (): string => `${now()}-${tail()}`;
 
 export const lineId = (): string => `it-${now().toString(36)}-${tail().toString(36)}`;
 
-/** Dates in a document are UTC dates. */
-export const today = (): string => timestamp().slice(0, 10);
-
 /**
  * The present time, or just after the node's own where that came from a clock which is ahead: else
  * the next merge would undo the change with the very copy it was made on.

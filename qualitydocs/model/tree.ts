@@ -1,6 +1,7 @@
+import { todayStr } from '#/i18n/days';
 import { timestamp } from '#/platform/clock';
 import type { FloorV2, ProjectV2, Segment, SubProject, Tombstones } from './document';
-import { stamped, today, uid } from './stamps';
+import { stamped, uid } from './stamps';
 
 // Document → sub-projects → floors → segments. A change stamps every node on its path: the merge
 // goes by these stamps. The document itself is stamped when it is saved.
@@ -16,7 +17,7 @@ export const newProjectV2 = (
   projectType,
   location,
   client,
-  date: today(),
+  date: todayStr(),
   subProjects: [],
   schemaVersion: 2,
   updatedAt: timestamp(),

@@ -2,10 +2,11 @@
 // every executed unit: footing #1, footing #2, …
 
 import * as v from '@badrap/valita';
+import { todayStr } from '#/i18n/days';
 import { timestamp } from '#/platform/clock';
 import { signatureShape } from '#/qualitydocs/model/document';
 import { emptySignature, QC_ROLES } from '#/qualitydocs/model/signatures';
-import { lineId, today, uid } from '#/qualitydocs/model/stamps';
+import { lineId, uid } from '#/qualitydocs/model/stamps';
 import { type ChecklistSection, normalizeSectionItems } from '#/qualitydocs/templates/template';
 
 const response = v.object({
@@ -61,7 +62,7 @@ export const newProject = (name: string, location = '', client = ''): ProjectV1 
   name,
   location,
   client,
-  date: today(),
+  date: todayStr(),
   floors: [],
   updatedAt: timestamp(),
 });

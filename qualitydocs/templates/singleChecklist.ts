@@ -1,8 +1,8 @@
 import * as v from '@badrap/valita';
+import { todayStr } from '#/i18n/days';
 import { timestamp } from '#/platform/clock';
 import { signatureShape } from '#/qualitydocs/model/document';
 import { emptySignature, QC_ROLES } from '#/qualitydocs/model/signatures';
-import { today } from '#/qualitydocs/model/stamps';
 import { phoneValue } from '#/shell/storage/phone';
 import type { ChecklistTemplate } from './template';
 
@@ -20,7 +20,7 @@ export const itemKey = (section: number, point: number): string => `${section}|$
 export const emptyProject = () => ({
   project: '',
   location: '',
-  date: today(),
+  date: todayStr(),
   drawing: '',
   contractor: '',
   rev: '',

@@ -1,15 +1,13 @@
 import { admin } from '#/backend/testing';
+import { shiftYMD, todayStr } from '#/i18n/days';
 import type { Database, Json } from '#/supabase/types';
 import { type newPerson, newSite, ok } from './people';
 
 type Person = Awaited<ReturnType<typeof newPerson>>;
 type NodeFields = Partial<Database['public']['Functions']['set_wbs_node']['Args']>;
 
-/** The day in India, so many days from today. */
-export const day = (offset = 0) =>
-  new Date(Date.now() + offset * 86_400_000).toLocaleDateString('en-CA', {
-    timeZone: 'Asia/Kolkata',
-  });
+/** So many days from today. */
+export const day = (offset = 0) => shiftYMD(todayStr(), offset);
 
 /** A new site, with the steps that tests of its agreement, plan and money take again and again. */
 export async function newProject() {

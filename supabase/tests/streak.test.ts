@@ -2,13 +2,11 @@ import { expect, test } from 'vitest';
 import { raw } from '#/backend/sql';
 import { admin, backend } from '#/backend/testing';
 import { newPerson, ok, refusal } from './people';
-
-const dayInIndia = (daysAgo: number) =>
-  new Date(Date.now() + (5.5 - 24 * daysAgo) * 3_600_000).toISOString().slice(0, 10);
+import { day } from './project';
 
 async function withStreak(current: number, best: number, daysAgo: number) {
   const person = await newPerson('Student');
-  const last_date = dayInIndia(daysAgo);
+  const last_date = day(-daysAgo);
   await ok(admin.from('streaks').insert({ user_id: person.id, current, best, last_date }));
   return { ...person, streaks: () => ok(person.client.from('streaks').select('current, best')) };
 }
@@ -35,7 +33,7 @@ test('a streak begins at one, and nobody writes their own', async () => {
   const { client, id } = await newPerson('Student');
   await ok(client.rpc('touch_streak'));
   expect(await ok(client.from('streaks').select())).toEqual([
-    { user_id: id, current: 1, best: 1, last_date: dayInIndia(0) },
+    { user_id: id, current: 1, best: 1, last_date: day() },
   ]);
   expect(await refusal(client.from('streaks').update({ best: 99 }).eq('user_id', id))).toMatch(
     /permission denied/,
