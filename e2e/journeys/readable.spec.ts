@@ -32,7 +32,11 @@ for (const { route, path, as } of await allScreens()) {
     await standInForVideo(context);
     await openLoaded(page, path);
 
-    const { violations } = await new AxeBuilder({ page }).withRules(RULES).analyze();
+    // The tool bubble lies in a layer as large as the window. What is under a layer isn't measured.
+    await page.addStyleTag({
+      content: ':has(> [data-testid=tool-bubble]) { width: 0 !important }',
+    });
+    const { passes, violations } = await new AxeBuilder({ page }).withRules(RULES).analyze();
     const faults = violations.flatMap(({ id, nodes }) =>
       nodes.map(
         ({ html, any }) =>
@@ -40,5 +44,6 @@ for (const { route, path, as } of await allScreens()) {
       ),
     );
     expect(faults).toEqual([]);
+    expect(passes.map(({ id }) => id)).toContain('color-contrast');
   });
 }

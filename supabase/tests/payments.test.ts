@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { admin } from '#/backend/testing';
-import { ok, refusal } from './people';
+import { newPerson, newSite, ok, refusal } from './people';
 import { approvedBill, day, newProject } from './project';
 
 async function start() {
@@ -58,6 +58,16 @@ test('a payment counts once, and only when the other side has confirmed it', asy
     { status: 'rejected', reject_note: 'Never came' },
     { amount: 150, claimed_role: 'builder' },
   ]);
+});
+
+test('a second client cannot confirm what the first says he paid', async () => {
+  const [site, wife] = [await newSite(), await newPerson('Wife')];
+  const member = { project_id: site.project, user_id: wife.id, project_role: 'client' };
+  await ok(admin.from('project_members').insert(member));
+  const claim = { p_project: site.project, p_amount: 500_000 };
+  const p_id = await ok(site.client.client.rpc('claim_payment', claim));
+  const confirmed = wife.client.rpc('decide_receipt', { p_id, p_accept: true });
+  expect(await refusal(confirmed)).toMatch('permission denied');
 });
 
 test('nothing but confirmed payments pays a milestone', async () => {

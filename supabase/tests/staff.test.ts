@@ -151,6 +151,29 @@ test('a month is paid by its days from joining on, and only once', async () => {
   );
 });
 
+test('a month counts only his own payments, approved leave, and check-ins at this site', async () => {
+  const [site, other] = [await newSite(), await newSite()];
+  const [builder, p_project] = [site.builder.client, site.project];
+  for (const { id: p_user } of [site.engineer, site.supervisor]) {
+    const him = { p_project, p_user };
+    const terms = { p_salary_type: 'daily', p_salary_amount: 800, p_joined_on: '2024-02-01' };
+    await ok(builder.rpc('set_staff_employment', { ...him, ...terms }));
+    await ok(builder.rpc('mark_attendance', { ...him, p_date: '2024-02-05', p_status: 'present' }));
+  }
+  const unanswered = { p_project, p_from: '2024-02-06', p_to: '2024-02-06' };
+  await ok(site.supervisor.client.rpc('request_leave', unanswered));
+  const elsewhere = { id: other.project, project_id: other.project, user_id: site.supervisor.id };
+  const shift = { ...elsewhere, work_date: '2024-02-07', in_at: '2024-02-07T04:00Z' };
+  await ok(admin.from('site_attendance').insert(shift));
+  const wage = { p_project, p_user: site.engineer.id, p_period: '2024-02', p_amount: 800 };
+  await ok(builder.rpc('pay_salary', wage));
+
+  expect(await ok(builder.rpc('get_payroll', { p_project, p_month: '2024-02' }))).toMatchObject([
+    { full_name: 'Engineer', computed_amount: 800, paid_amount: 800 },
+    { full_name: 'Supervisor', computed_amount: 800, paid_amount: 0 },
+  ]);
+});
+
 test('a raise counts from the running month, and leaves paid months as they were', async () => {
   const { him, builder, employ, mark, payroll } = await newStaffedSite();
   const months = ['2024-02', day().slice(0, 7)];
