@@ -29,11 +29,9 @@ export function shiftYMD(day: string, days: number): string {
   return dayOf(new Date(date.getFullYear(), date.getMonth(), date.getDate() + days));
 }
 
-export const monthKey = (moment = new Date(now())): string => dayOf(moment).slice(0, 7);
-
 export function shiftMonth(month: string, months: number): string {
   const date = dateOf(month) ?? new Date(now());
-  return monthKey(new Date(date.getFullYear(), date.getMonth() + months));
+  return dayOf(new Date(date.getFullYear(), date.getMonth() + months)).slice(0, 7);
 }
 
 /** The first and the last day of a month. */

@@ -1,13 +1,14 @@
 import { View } from 'react-native';
-import { prettyDate, prettyMonth, shiftMonth, shiftYMD, todayStr } from '#/i18n/days';
+import { prettyDate, prettyMonth, shiftMonth, shiftYMD } from '#/i18n/days';
 import { IconButton, TextButton } from './buttons';
 import { ui } from './styles';
 import { Txt } from './Txt';
 import type { Bound } from './useForm';
+import { useToday } from './useToday';
 
 const UNITS = {
-  day: { shift: shiftYMD, pretty: prettyDate, latest: todayStr },
-  month: { shift: shiftMonth, pretty: prettyMonth, latest: () => todayStr().slice(0, 7) },
+  day: { shift: shiftYMD, pretty: prettyDate },
+  month: { shift: shiftMonth, pretty: prettyMonth },
 };
 
 /** Steps through days ("YYYY-MM-DD") or months ("YYYY-MM"), never past today. */
@@ -23,8 +24,9 @@ export function DayStepper(
   },
 ) {
   const { value, onChange, unit = 'day', label, backLabel, nowLabel } = props;
-  const { shift, pretty, latest } = UNITS[unit];
-  const past = value < latest();
+  const { shift, pretty } = UNITS[unit];
+  const latest = useToday(unit);
+  const past = value < latest;
   return (
     <View style={ui.rowBetween}>
       <IconButton
@@ -40,7 +42,7 @@ export function DayStepper(
         {backLabel && past ? (
           <TextButton
             label={backLabel}
-            onPress={() => onChange(latest())}
+            onPress={() => onChange(latest)}
             style={{ marginVertical: -10 }}
           />
         ) : null}

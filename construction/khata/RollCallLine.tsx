@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
-import { todayStr } from '#/i18n/days';
 import { formatMoney, num } from '#/i18n/numbers';
 import { joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
@@ -8,7 +7,7 @@ import { humanError } from '#/shell/errors/humanError';
 import { Inline, Input, Stack, Txt, tones } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
 import { colors, inks, radius, spacing, TARGET } from '#/ui/theme';
-import { type KhataDay, type KhataWorker, markKhataAttendance, reloadRollCall } from './khata';
+import { type KhataDay, type KhataWorker, markKhataAttendance, reloadMarks } from './khata';
 
 const MARKS = [
   { status: 'present', sign: 'P', tone: 'success' },
@@ -17,26 +16,24 @@ const MARKS = [
 ] as const;
 
 /** One labourer's day. No tap waits for the network, and each write carries all that the line shows. */
-export function RollCallLine({ worker, saved }: { worker: KhataWorker; saved?: KhataDay }) {
+export function RollCallLine(props: { worker: KhataWorker; day: string; saved?: KhataDay }) {
+  const { worker, day, saved } = props;
   const [typed, setTyped] = useState<string | null>(null);
   const [sending, setSending] = useState<{ status: string; otHours: number } | null>(null);
   const marked = (sending ?? saved)?.status;
 
   async function save(failed: string, status?: string) {
-    const date = todayStr();
-    // A screen that stayed open overnight still shows yesterday.
-    const stored = saved?.work_date === date ? saved : undefined;
     const mark = {
-      status: status ?? (sending ?? stored)?.status ?? 'present',
-      otHours: typed === null ? (sending?.otHours ?? stored?.ot_hours ?? 0) : num(typed),
+      status: status ?? (sending ?? saved)?.status ?? 'present',
+      otHours: typed === null ? (sending?.otHours ?? saved?.ot_hours ?? 0) : num(typed),
     };
     setSending(mark);
     try {
-      await markKhataAttendance({ workerId: worker.id, date, ...mark });
-      await reloadRollCall();
+      await markKhataAttendance({ workerId: worker.id, date: day, ...mark });
+      await reloadMarks(day);
       setTyped((now) => (now === typed ? null : now));
     } catch (error) {
-      void reloadRollCall();
+      void reloadMarks(day);
       Alert.alert(failed, humanError(error));
     }
     setSending((latest) => (latest === mark ? null : latest));

@@ -69,8 +69,8 @@ export const listKhataAttendance = (from = '-infinity') =>
   );
 
 /** This month's days, and each labourer's sums of all before: a balance runs over all time. */
-export const khataAttendance = query('khata attendance', async () => {
-  const first = `${todayStr().slice(0, 7)}-01`;
+export const khataAttendance = query('khata attendance', async (today: string) => {
+  const first = `${today.slice(0, 7)}-01`;
   const [rows, earlier] = await Promise.all([
     listKhataAttendance(first),
     call('get_khata_time', { p_before: first }),
@@ -79,11 +79,10 @@ export const khataAttendance = query('khata attendance', async () => {
 });
 
 /** Today's rows by themselves: a tap in the roll call needn't fetch years of days again. */
-export const rollCall = query('roll call', async () => {
-  const day = todayStr();
-  return { day, rows: await ask(days().eq('work_date', day)) };
-});
-export const reloadRollCall = () => reload('roll call');
+export const rollCall = query('roll call', (today: string) => ask(days().eq('work_date', today)));
+/** After a mark of this day: what was typed before midnight may be saved just after it. */
+export const reloadMarks = (day: string) =>
+  reload(day === todayStr() ? 'roll call' : 'khata attendance');
 
 /** The marks of one labourer reach the backend in the order in which they were made. */
 export const markKhataAttendance = (mark: {

@@ -1,6 +1,5 @@
 import { EmailInput } from '#/accounts/profile/inputs';
 import { useProject } from '#/construction/useProject';
-import { todayStr } from '#/i18n/days';
 import { typedAmount } from '#/i18n/numbers';
 import { newId } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
@@ -14,6 +13,7 @@ import {
   PrimaryButton,
   Stack,
   TextField,
+  useDay,
   useForm,
 } from '#/ui/kit';
 import { labourTotal, readHeads, TRADES } from './crew';
@@ -64,8 +64,8 @@ const GENERAL = { key: '', label: 'General' };
 /** Management counts any gang; a sub-contractor's `gangs` are his own. */
 export function CountForm({ gangs, manages }: { gangs: Subcontractor[]; manages: boolean }) {
   const { id: projectId } = useProject();
+  const day = useDay();
   const { values, field, reset } = useForm({
-    date: todayStr(),
     gang: '',
     skilled: '',
     unskilled: '',
@@ -84,11 +84,11 @@ export function CountForm({ gangs, manages }: { gangs: Subcontractor[]; manages:
   const once = useRetryId(() => newId('la'));
   const save = useAction(
     () =>
-      once([values.date, gang], (id) =>
+      once([day.value, gang], (id) =>
         saveLabourAttendance({
           id,
           projectId,
-          date: values.date || todayStr(),
+          date: day.value,
           subcontractorId: gang || null,
           notes: values.notes.trim(),
           ...heads,
@@ -105,7 +105,7 @@ export function CountForm({ gangs, manages }: { gangs: Subcontractor[]; manages:
   );
   return (
     <Card>
-      <DatePickerField placeholder="Date chunein" {...field('date')} />
+      <DatePickerField placeholder="Date chunein" {...day} />
       {options.length > 1 && <Choice options={options} {...field('gang')} value={gang} />}
       <HeadFields field={field} />
       <TextField placeholder="Notes (optional)" {...field('notes')} />

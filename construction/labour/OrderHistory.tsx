@@ -1,6 +1,6 @@
 // What a work order's card shows once it is unfolded.
 import { useProject } from '#/construction/useProject';
-import { prettyDate, prettyMoment, todayStr } from '#/i18n/days';
+import { prettyDate, prettyMoment } from '#/i18n/days';
 import { formatMoney, typedAmount } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
@@ -27,6 +27,7 @@ import {
   TextField,
   Txt,
   useForm,
+  useToday,
 } from '#/ui/kit';
 import { addSubPayment, plain, type SubPayment, subEarningsOf, subPaymentsOf } from './account';
 import { useOrderRights } from './useOrderRights';
@@ -42,7 +43,8 @@ const DAYS_SHOWN = 7;
 
 export function Earnings({ order }: { order: WorkOrder }) {
   const data = useData({ days: subEarningsOf(order.id) });
-  const today = data.data?.days.find((day) => day.work_date === todayStr() && day.value > 0);
+  const date = useToday();
+  const today = data.data?.days.find((day) => day.work_date === date && day.value > 0);
   const inUnit = (qty: number) => `${plain(qty)} ${order.node_unit ?? ''}`.trim();
   return (
     <>

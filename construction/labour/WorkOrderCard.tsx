@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { useProject } from '#/construction/useProject';
-import { todayStr } from '#/i18n/days';
 import { fmt } from '#/i18n/numbers';
 import { Alert } from '#/platform/alert';
 import { useData } from '#/shell/data/queries';
@@ -21,6 +20,7 @@ import {
   Stack,
   TextButton,
   Txt,
+  useToday,
 } from '#/ui/kit';
 import { AccountBar, ProfitStrip } from './AccountBar';
 import { plain, subAccountsOf } from './account';
@@ -149,7 +149,7 @@ function Pace({ order, counts }: { order: WorkOrder; counts: LabourAttendance[] 
   const { own } = useOrderRights(order);
   const { node_name, node_unit, node_qty_done: qtyDone, node_total_qty: totalQty } = order;
   const { planned_crew: plannedCrew, planned_days: plannedDays } = order;
-  const { today, recent } = crewThatCame(counts, todayStr());
+  const { today, recent } = crewThatCame(counts, useToday());
   const promise = crewTotal(plannedCrew);
   const { predictedDaysLeft: left } = predictTimeline({
     totalQty,

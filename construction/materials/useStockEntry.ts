@@ -1,10 +1,9 @@
 import { useProject } from '#/construction/useProject';
-import { todayStr } from '#/i18n/days';
 import { num } from '#/i18n/numbers';
 import { newId } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
-import { useForm } from '#/ui/kit';
+import { useDay, useForm } from '#/ui/kit';
 import { addMaterialConsumption, addMaterialInward } from './stock';
 import { stockKey } from './stockKey';
 
@@ -13,7 +12,7 @@ export const KINDS = [
   { key: 'wastage', label: 'Wastage' },
 ] as const;
 
-type Typed = Record<'material' | 'unit' | 'qty' | 'source' | 'date', string> & {
+type Typed = Record<'material' | 'unit' | 'qty' | 'source', string> & {
   kind: 'used' | 'wastage';
 };
 
@@ -32,28 +31,28 @@ export function useStockEntry(
   },
 ) {
   const { id: projectId } = useProject();
+  const day = useDay();
   const form = useForm<Typed>({
     material: '',
     unit: '',
     qty: '',
     source: '',
-    date: todayStr(),
     kind: 'used',
   });
   const once = useRetryId(() => newId(way === 'in' ? 'mi' : 'mc'));
-  const { material, unit, qty, source, date, kind } = form.values;
+  const { material, unit, qty, source, kind } = form.values;
 
   const save = useAction(
     () => {
-      const day = options.date ?? (date || todayStr());
+      const date = options.date ?? day.value;
       const entry = {
         projectId,
         material: material.trim(),
         unit: unit.trim() || null,
         qty: num(qty),
-        date: day,
+        date,
       };
-      return once([day, kind, stockKey(entry)], (id) =>
+      return once([date, kind, stockKey(entry)], (id) =>
         way === 'in'
           ? addMaterialInward({ ...entry, id, source: source.trim() || null })
           : addMaterialConsumption({ ...entry, id, kind }),
@@ -65,9 +64,10 @@ export function useStockEntry(
       done: options.done,
       after: () => {
         form.reset();
+        day.onChange('');
         options.onSaved?.();
       },
     },
   );
-  return { ...form, save };
+  return { ...form, day, save };
 }

@@ -1,15 +1,26 @@
 import { useProject } from '#/construction/useProject';
-import { dayLabel, prettyDate, todayStr } from '#/i18n/days';
+import { dayLabel, prettyDate } from '#/i18n/days';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { useAuth } from '#/shell/session/session';
-import { Badge, Card, Inline, Notice, PrimaryButton, Stack, TextButton, Txt } from '#/ui/kit';
+import {
+  Badge,
+  Card,
+  Inline,
+  Notice,
+  PrimaryButton,
+  Stack,
+  TextButton,
+  Txt,
+  useToday,
+} from '#/ui/kit';
 import { type DailyReport, hasReported, saveDailyReport } from './reports';
 
 /** Closes the user's day. The report holds no figures: they stay in the day's records. */
 export function SubmitReport({ date }: { date: string }) {
   const { id: projectId } = useProject();
   const userId = useAuth().userId ?? '';
+  const today = useToday();
   const label = dayLabel(date);
   const submit = useAction(
     () =>
@@ -35,7 +46,7 @@ export function SubmitReport({ date }: { date: string }) {
           <Notice
             tone="success"
             icon="check_circle"
-            text={`DPR submitted${date === todayStr() ? ' (aaj)' : ` — ${label}`}`}
+            text={`DPR submitted${date === today ? ' (aaj)' : ` — ${label}`}`}
           />
           <TextButton label="Dobara submit karein" action={submit} />
         </>

@@ -1,5 +1,6 @@
 import * as v from '@badrap/valita';
-import { dateOf, utcDay } from '#/i18n/days';
+import { dateOf, dayOf, prettyDate, prettyTime, utcDay } from '#/i18n/days';
+import { capitalised, joined } from '#/i18n/words';
 import { DAY, now } from '#/platform/clock';
 import type { Point } from '#/platform/point';
 import { ask, backend } from '#/shell/data/backend';
@@ -59,6 +60,17 @@ export async function getMyAttendanceToday(
   const overnight = work_date < utcDay();
   const running = !out_at && now() - Number(dateOf(in_at)) < DAY;
   return overnight && !running ? null : { in_at, out_at, overnight };
+}
+/** Names a shift's day where it isn't today, and when he can check in again where that is still today. */
+export function shiftNote({ in_at, overnight }: Shift, today: string): string {
+  const came = dateOf(in_at);
+  if (!came) return '';
+  const next = new Date(Date.parse(utcDay(came.getTime())) + DAY);
+  const parts = joined(
+    dayOf(came) < today && `Shift of ${prettyDate(in_at)}`,
+    dayOf(next) === today && !overnight && `next check-in from ${prettyTime(next.getTime())}`,
+  );
+  return capitalised(parts);
 }
 export const myAttendanceOf = query('myAttendance', getMyAttendanceToday);
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { standInForBackend } from '#/tests/standIns';
-import { durationText, getMyAttendanceToday } from './attendance';
+import { durationText, getMyAttendanceToday, shiftNote } from './attendance';
 import { fenceOf, haversineMeters, isInsideFence, typedRadius } from './fence';
 import { requestLeave } from './leave';
 import { salaryDue } from './payroll';
@@ -44,6 +44,15 @@ test.each([
   vi.spyOn(Date, 'now').mockReturnValue(Date.parse('2026-05-10T01:00Z'));
   standInForBackend([{ work_date: in_at.slice(0, 10), in_at, out_at }]);
   expect(await getMyAttendanceToday('p', 'u')).toEqual(shown && { in_at, out_at, ...shown });
+});
+
+test.each([
+  ['2026-05-09T04:00Z', false, 'Shift of 9 May 2026 · next check-in from 5:30 am'],
+  ['2026-05-09T19:30Z', false, 'Next check-in from 5:30 am'],
+  ['2026-05-10T04:00Z', false, ''],
+  ['2026-05-09T16:00Z', true, 'Shift of 9 May 2026'],
+])('on 10 May a shift that began at %s (overnight: %s) is noted "%s"', (in_at, overnight, note) => {
+  expect(shiftNote({ in_at, out_at: null, overnight }, '2026-05-10')).toBe(note);
 });
 
 test.each([

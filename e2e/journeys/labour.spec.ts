@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import { cutOff, loseAnswers } from '#/e2e/network';
-import { admin, newSite, phoneOf } from '#/e2e/people';
+import { admin, newSite, phoneOf, signInAs } from '#/e2e/people';
 import { button, dialogButton, see, told } from '#/e2e/steps';
 import { test } from '#/e2e/test';
 import { shiftYMD, todayStr } from '#/i18n/days';
@@ -154,4 +154,35 @@ test("the general gang has one count a day, and is never saved over a day that h
   const client = await phoneOf(browser, site.client, progress);
   await client.getByRole('tab', { name: 'Labour' }).click();
   await see(client, 'Mason 6 · Skilled 0 · Unskilled 0 · Others 0');
+});
+
+test('a page left open overnight counts the new day, and keeps the old one', async ({
+  browser,
+}) => {
+  const site = await newSite();
+  const context = await browser.newContext();
+  await signInAs(context, site.supervisor);
+  const page = await context.newPage();
+  await page.clock.install({ time: '2026-05-10T20:00:00+05:30' });
+  await page.goto(`/project/${site.project}/progress`);
+  await page.getByRole('tab', { name: 'Labour' }).click();
+  const countMasons = async (heads: string) => {
+    await page.getByLabel('Mason').fill(heads);
+    await button(page, 'Save labour').click();
+    await see(page, `${heads}Gang total`);
+  };
+  await countMasons('14');
+  await page.clock.fastForward('12:00:00');
+  await expect(page.getByLabel('Mason')).toHaveValue('');
+  await expect(button(page, 'Next day')).toBeDisabled();
+  await countMasons('6');
+
+  const counts = admin
+    .from('labour_attendance')
+    .select('work_date, mason')
+    .eq('project_id', site.project);
+  expect((await counts.order('work_date')).data).toEqual([
+    { work_date: '2026-05-10', mason: 14 },
+    { work_date: '2026-05-11', mason: 6 },
+  ]);
 });

@@ -141,6 +141,26 @@ test.describe('the labour ledger', () => {
     await see(page, '0/0');
   });
 
+  test('what is typed in the evening stays there, also after midnight', async ({
+    context,
+    page,
+  }) => {
+    const owner = await newPerson('Thekedar');
+    await signInAs(context, owner);
+    const raju = { owner_id: owner.id, name: 'Raju', day_rate: 600, ot_rate: 80 };
+    await admin.from('sub_khata_workers').insert(raju).throwOnError();
+    await page.clock.install({ time: '2026-05-10T23:30:00+05:30' });
+    await page.goto('/labour-khata');
+    await button(page, 'Raju: present').click();
+    await see(page, 'Is mahine: 1 din · Kul kamai ₹600');
+    await page.getByLabel('Raju: OT hr').fill('3');
+    await page.clock.fastForward('01:00:00');
+    await see(page, 'Is mahine: 1 din + 3 OT hr · Kul kamai ₹840');
+    await see(page, '0/1');
+    await button(page, 'Raju: half').click();
+    await see(page, 'Is mahine: 1.5 din + 3 OT hr · Kul kamai ₹1,140');
+  });
+
   test('years of rows all count', async ({ browser }) => {
     const owner = await newPerson('Thekedar');
     const [owner_id, worker_id] = [owner.id, randomUUID()];

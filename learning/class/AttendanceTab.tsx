@@ -1,8 +1,6 @@
-import { useState } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { useTranslation } from '#/i18n';
-import { todayStr } from '#/i18n/days';
-import { Card, DayStepper, Inline, ListScreen, type Tone, Txt, tones, ui } from '#/ui/kit';
+import { Card, DayStepper, Inline, ListScreen, type Tone, Txt, tones, ui, useDay } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
 import { colors, font, radius } from '#/ui/theme';
 import { ATTENDANCE_STATUSES, useAttendance } from './attendance';
@@ -13,7 +11,8 @@ import { StudentRow } from './StudentRow';
 
 export function AttendanceTab({ batch, students }: { batch: string; students: Student[] }) {
   const { t } = useTranslation();
-  const [day, setDay] = useState(todayStr);
+  const stepper = useDay();
+  const day = stepper.value;
   const { marks, mark, isSending, refused } = useAttendance(batch, day);
   const count = (status?: string) =>
     marks.data ? students.filter(({ id }) => marks.data?.[id] === status).length : '…';
@@ -25,8 +24,7 @@ export function AttendanceTab({ batch, students }: { batch: string; students: St
       top={
         <Card>
           <DayStepper
-            value={day}
-            onChange={setDay}
+            {...stepper}
             label={prettyDate(day)}
             backLabel={t('batch.goToToday')}
             nowLabel={t('common.today')}

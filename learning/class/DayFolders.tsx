@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from '#/i18n';
-import { todayStr } from '#/i18n/days';
 import type { Data } from '#/shell/data/queries';
 import {
   Card,
@@ -14,6 +13,7 @@ import {
   SectionTitle,
   TextButton,
   TextField,
+  useDay,
   useForm,
 } from '#/ui/kit';
 import { groupByDate, prettyDate } from './days';
@@ -44,7 +44,7 @@ export function DayFolders<Field extends string, Item extends Record<Field, stri
 ) {
   const { batch, data, dateField, text, wrong = false } = props;
   const { t } = useTranslation();
-  const [chosenDay, chooseDay] = useState(todayStr);
+  const stepper = useDay();
   const [day, setDay] = useState('');
   const { values, field, reset } = useForm({ title: '', notify: true });
   const title = values.title.trim();
@@ -79,8 +79,8 @@ export function DayFolders<Field extends string, Item extends Record<Field, stri
         top={
           <Card>
             <CardTitle>{text('addTitle')}</CardTitle>
-            <DayStepper value={chosenDay} onChange={chooseDay} label={prettyDate(chosenDay)} />
-            <PrimaryButton label={text('openDay')} onPress={() => open(chosenDay)} />
+            <DayStepper {...stepper} label={prettyDate(stepper.value)} />
+            <PrimaryButton label={text('openDay')} onPress={() => open(stepper.value)} />
           </Card>
         }
         header={() => <SectionTitle title={text('foldersTitle')} />}

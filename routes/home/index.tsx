@@ -1,8 +1,8 @@
 import { router } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { featuresFor, greeting, monogram } from '#/accounts/home';
+import { dateOf } from '#/i18n/days';
 import { joined } from '#/i18n/words';
-import { now } from '#/platform/clock';
 import { useMembership } from '#/shell/session/membership';
 import type { OrgMembership } from '#/shell/session/organizations';
 import { type ProjectMembership, roleLabel } from '#/shell/session/projects';
@@ -21,6 +21,7 @@ import {
   SectionTitle,
   SkeletonCard,
   Stack,
+  useToday,
 } from '#/ui/kit';
 
 const TODAY = { weekday: 'long', day: 'numeric', month: 'long' } as const;
@@ -29,6 +30,7 @@ const newProject = (orgId: string) => router.push(`/project/new?org=${orgId}`);
 
 export default function TenantHome() {
   const { profile } = useAuth();
+  const today = useToday();
   const { ready, error, orgs, projects, isBuilder, refresh } = useMembership();
   const known = projects.length > 0 || (ready && !error);
   const owned = orgs.filter((org) => org.org_role === 'owner' && org.status === 'active');
@@ -40,7 +42,7 @@ export default function TenantHome() {
     <Screen refresh={{ refetch: refresh }}>
       <Hero
         title={greeting(profile?.full_name)}
-        meta={[new Date(now()).toLocaleDateString('en-IN', TODAY)]}
+        meta={[dateOf(today)?.toLocaleDateString('en-IN', TODAY)]}
       />
 
       {owned.length > 0 && <SectionTitle title="Your organization" />}

@@ -9,7 +9,9 @@ import {
 import { RollCallLine } from '#/construction/khata/RollCallLine';
 import { WorkerCard } from '#/construction/khata/WorkerCard';
 import { workerEarned, workerPaid } from '#/construction/khata/wages';
+import { dayLabel } from '#/i18n/days';
 import { formatMoney, num, sum, typedAmount } from '#/i18n/numbers';
+import { joined } from '#/i18n/words';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
@@ -29,24 +31,23 @@ import {
   TextField,
   Txt,
   useForm,
+  useToday,
 } from '#/ui/kit';
 
 export default function LabourKhataScreen() {
+  const today = useToday();
   const data = useData({
     workers: khataWorkers(),
-    history: khataAttendance(),
-    today: rollCall(),
+    history: khataAttendance(today),
+    marks: rollCall(today),
     payments: khataPayments(),
   });
   return (
     <Screen data={data}>
-      {({ workers, history, today, payments }) => {
-        const days = [
-          ...today.rows,
-          ...history.rows.filter(({ work_date }) => work_date !== today.day),
-        ];
+      {({ workers, history, marks, payments }) => {
+        const days = [...marks, ...history.rows.filter(({ work_date }) => work_date !== today)];
         const active = workers.filter((worker) => worker.active);
-        const markOf = (id: string) => today.rows.find(({ worker_id }) => worker_id === id);
+        const markOf = (id: string) => marks.find(({ worker_id }) => worker_id === id);
         const present = active.filter(({ id }) => (markOf(id)?.status ?? 'absent') !== 'absent');
         const owed = sum(
           active,
@@ -68,7 +69,7 @@ export default function LabourKhataScreen() {
                 />
               </Columns>
             </Card>
-            <SectionTitle title="Aaj ki hazri" />
+            <SectionTitle title={joined('Aaj ki hazri', dayLabel(today))} />
             {active.length === 0 ? (
               <EmptyState
                 icon="engineering"
@@ -78,7 +79,12 @@ export default function LabourKhataScreen() {
               <Card>
                 <Rows>
                   {active.map((worker) => (
-                    <RollCallLine key={worker.id} worker={worker} saved={markOf(worker.id)} />
+                    <RollCallLine
+                      key={`${today} ${worker.id}`}
+                      worker={worker}
+                      day={today}
+                      saved={markOf(worker.id)}
+                    />
                   ))}
                 </Rows>
                 <Txt kind="muted">
@@ -96,7 +102,7 @@ export default function LabourKhataScreen() {
                 days={days}
                 earlier={history.earlier}
                 payments={payments}
-                month={today.day.slice(0, 7)}
+                month={today.slice(0, 7)}
               />
             ))}
           </>

@@ -5,7 +5,7 @@ import { percentage } from '#/learning/progress/figures';
 import { OwnPage } from '#/learning/progress/gates';
 import { Meter } from '#/learning/progress/Meter';
 import { streakOf } from '#/learning/progress/records';
-import { useToday } from '#/learning/progress/useToday';
+import { useTimeToday } from '#/learning/progress/useTimeToday';
 import { useData } from '#/shell/data/queries';
 import { STREAK_GOAL_SECONDS } from '#/shell/streak';
 import { Badge, Card, CardTitle, Inline, Screen, Txt } from '#/ui/kit';
@@ -21,7 +21,7 @@ export default function MyStreak() {
 function Streak({ user }: { user: string }) {
   const { t } = useTranslation();
   const data = useData({ streak: streakOf(user) });
-  const { seconds, marked } = useToday(user);
+  const { seconds, marked } = useTimeToday(user);
   const title = t('streak.todayGoal', { min: goal });
   return (
     <Screen data={data}>

@@ -20,7 +20,7 @@ type Props = { open: boolean; known: Stocked[]; onSaved: () => void };
 const byLabel = (known: Stocked[]) => new Map(known.map((one) => [stockLabel(one), one]));
 
 export function InwardForm({ open, known, onSaved }: Props) {
-  const { values, field, set, save } = useStockEntry('in', {
+  const { values, field, set, day, save } = useStockEntry('in', {
     incomplete: ['Adhoora', 'Material ka naam aur aayi hui qty dono bharein.'],
     failed: 'Save nahi hua',
     done: 'Inward entry save ho gayi.',
@@ -59,14 +59,14 @@ export function InwardForm({ open, known, onSaved }: Props) {
         placeholder="Supplier ya bill number"
         {...field('source')}
       />
-      <DatePickerField inline label="Date" {...field('date')} />
+      <DatePickerField inline label="Date" {...day} />
       <PrimaryButton label="Inward save karein" action={save} />
     </Card>
   );
 }
 
 export function ConsumptionForm({ open, known, onSaved }: Props) {
-  const { values, field, set, save } = useStockEntry('out', {
+  const { values, field, set, day, save } = useStockEntry('out', {
     incomplete: ['Adhoora', 'Material chunein aur lagi hui qty bharein.'],
     failed: 'Save nahi hua',
     done: 'Consumption save ho gayi.',
@@ -100,7 +100,7 @@ export function ConsumptionForm({ open, known, onSaved }: Props) {
             {...field('qty')}
           />
           <Choice label="Kis tarah" options={KINDS} {...field('kind')} />
-          <DatePickerField inline label="Date" {...field('date')} />
+          <DatePickerField inline label="Date" {...day} />
           <PrimaryButton label="Consumption save karein" action={save} />
         </>
       )}

@@ -6,14 +6,12 @@ import {
   listReorderLevels,
 } from '#/construction/materials/stock';
 import { listWbs } from '#/construction/plan/wbs';
-import { todayStr } from '#/i18n/days';
 import { query } from '#/shell/data/queries';
 
 export type Inventory = Awaited<ReturnType<typeof loadInventory>>;
 
 /** The sums and today's lists as one answer, so that no two loads mix. The stock shows even without the last two. */
-async function loadInventory(projectId: string) {
-  const today = todayStr();
+async function loadInventory(projectId: string, today: string) {
   const [stock, day, low, inward, levels, nodes] = await Promise.all([
     getMaterialReconciliation(projectId),
     getMaterialReconciliationDaily(projectId, today),

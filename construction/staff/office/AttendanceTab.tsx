@@ -7,7 +7,7 @@ import {
 } from '#/construction/staff/register';
 import { type StaffMember, staffName, staffOf, staffRole } from '#/construction/staff/staff';
 import { useProject } from '#/construction/useProject';
-import { dayLabel, todayStr } from '#/i18n/days';
+import { dayLabel } from '#/i18n/days';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import {
@@ -22,6 +22,7 @@ import {
   Sheet,
   type Tone,
   Txt,
+  useDay,
 } from '#/ui/kit';
 
 const TONES: Record<StaffDayStatus, Tone> = {
@@ -36,7 +37,8 @@ const TONES: Record<StaffDayStatus, Tone> = {
 
 export function AttendanceTab() {
   const { id: projectId } = useProject();
-  const [date, setDate] = useState(todayStr);
+  const day = useDay();
+  const date = day.value;
   const data = useData({ staff: staffOf(projectId, date) });
   const [picked, setPicked] = useState<StaffMember | null>(null);
   const mark = useAction(
@@ -58,12 +60,7 @@ export function AttendanceTab() {
 
   return (
     <>
-      <DayStepper
-        value={date}
-        onChange={setDate}
-        label={dayLabel(date)}
-        backLabel="Jump to today"
-      />
+      <DayStepper {...day} label={dayLabel(date)} backLabel="Jump to today" />
       <Loaded query={data}>
         {({ staff }) =>
           staff.length === 0 ? (

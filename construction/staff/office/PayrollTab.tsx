@@ -1,8 +1,7 @@
-import { useState } from 'react';
 import { type PayrollRow, payrollOf, paySalary, salaryDue } from '#/construction/staff/payroll';
 import { salaryPeriod } from '#/construction/staff/staff';
 import { useProject } from '#/construction/useProject';
-import { dateOf, monthKey } from '#/i18n/days';
+import { dateOf } from '#/i18n/days';
 import { sum } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
@@ -18,6 +17,7 @@ import {
   Stack,
   StatTile,
   Txt,
+  useDay,
 } from '#/ui/kit';
 
 const monthLabel = (month: string) =>
@@ -25,11 +25,12 @@ const monthLabel = (month: string) =>
 
 export function PayrollTab() {
   const { id, money } = useProject();
-  const [month, setMonth] = useState(() => monthKey());
+  const stepper = useDay('month');
+  const month = stepper.value;
   const data = useData({ rows: payrollOf(id, month) });
   return (
     <>
-      <DayStepper unit="month" value={month} onChange={setMonth} label={monthLabel(month)} />
+      <DayStepper unit="month" {...stepper} label={monthLabel(month)} />
       <Loaded query={data}>
         {({ rows }) =>
           rows.length === 0 ? (

@@ -7,7 +7,7 @@ import {
 } from '#/construction/staff/leave';
 import { countDays, type StaffDayRecord, staffDaysOf } from '#/construction/staff/register';
 import { useProject } from '#/construction/useProject';
-import { monthBounds, monthKey } from '#/i18n/days';
+import { monthBounds } from '#/i18n/days';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import {
@@ -23,13 +23,14 @@ import {
   StatusBadge,
   TextButton,
   Txt,
+  useToday,
 } from '#/ui/kit';
 import { LeaveSheet } from './LeaveSheet';
 
 /** A supervisor's or engineer's own days and leave. It loads apart, so that it never holds up a check-in. */
 export function MyMonth({ userId }: { userId: string }) {
   const { id } = useProject();
-  const { from, to } = monthBounds(monthKey());
+  const { from, to } = monthBounds(useToday('month'));
   const month = useData({ days: staffDaysOf(id, userId, from, to), leaves: leaveRequestsOf(id) });
   const leaves = month.data?.leaves.rows ?? [];
   const [asking, setAsking] = useState(false);

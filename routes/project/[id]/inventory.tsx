@@ -7,7 +7,7 @@ import { StockTab } from '#/construction/materials/inventory/StockTab';
 import { Only } from '#/construction/Only';
 import { useProject } from '#/construction/useProject';
 import { useData } from '#/shell/data/queries';
-import { NotLoaded, Screen, Tabs } from '#/ui/kit';
+import { NotLoaded, Screen, Tabs, useToday } from '#/ui/kit';
 
 const TABS = [
   { key: 'stock', label: '📊 Stock' },
@@ -29,7 +29,7 @@ export default function InventoryScreen() {
 
 function Inventory() {
   const { id } = useProject();
-  const loaded = useData({ inventory: inventoryOf(id) });
+  const loaded = useData({ inventory: inventoryOf(id, useToday()) });
   const data = { ...loaded, data: loaded.data?.inventory };
   const [tab, setTab] = useState<(typeof TABS)[number]['key']>('stock');
   const [search, setSearch] = useState('');

@@ -1,5 +1,4 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
 import { dashboardOf } from '#/construction/bills/dashboard';
 import { Only } from '#/construction/Only';
 import { ReportRow, SubmitReport } from '#/construction/progress/DailyReport';
@@ -8,11 +7,11 @@ import { ProgressCard } from '#/construction/progress/ProgressCard';
 import { dailyReportsOf } from '#/construction/progress/reports';
 import { reloadWorkDay } from '#/construction/progress/workDay';
 import { useProject } from '#/construction/useProject';
-import { dayLabel, todayStr } from '#/i18n/days';
+import { dayLabel } from '#/i18n/days';
 import { useChanges } from '#/shell/data/live';
 import { reload, useData } from '#/shell/data/queries';
 import { SITE_TEAM } from '#/shell/session/projects';
-import { DayStepper, ListScreen, SectionTitle, ShowMore, SkeletonCard } from '#/ui/kit';
+import { DayStepper, ListScreen, SectionTitle, ShowMore, SkeletonCard, useDay } from '#/ui/kit';
 
 export default function ProgressScreen() {
   const { has } = useProject();
@@ -27,7 +26,8 @@ export default function ProgressScreen() {
 function Progress({ canEdit }: { canEdit: boolean }) {
   const { id } = useProject();
   const { seg } = useLocalSearchParams<{ seg?: string }>();
-  const [date, setDate] = useState(todayStr);
+  const day = useDay();
+  const date = day.value;
   const data = useData({ dashboard: dashboardOf(id), reports: dailyReportsOf(id) });
   const dashboard = data.data?.dashboard;
   const loading = !data.data && !data.error;
@@ -52,12 +52,7 @@ function Progress({ canEdit }: { canEdit: boolean }) {
         <>
           {dashboard && <ProgressCard dashboard={dashboard} />}
           {loading && <SkeletonCard />}
-          <DayStepper
-            value={date}
-            onChange={setDate}
-            label={dayLabel(date)}
-            backLabel="Jump to today"
-          />
+          <DayStepper {...day} label={dayLabel(date)} backLabel="Jump to today" />
           <DaySection key={seg} date={date} canEdit={canEdit} seg={seg} />
           {canEdit && <SubmitReport date={date} />}
           <SectionTitle title="Daily reports" />

@@ -7,7 +7,7 @@ import { streakOf } from './records';
 const TICK = 3_000;
 
 /** Follows the phone's count of today while the screen is in view. A marked day has moved the streak. */
-export function useToday(user: string) {
+export function useTimeToday(user: string) {
   const inView = useInView();
   const [today, setToday] = useState({ seconds: 0, marked: false });
 
