@@ -61,7 +61,9 @@ export async function getMyAttendanceToday(
   const running = !out_at && now() - Number(dateOf(in_at)) < DAY;
   return overnight && !running ? null : { in_at, out_at, overnight };
 }
-/** Names a shift's day where it isn't today, and when he can check in again where that is still today. */
+export const myAttendanceOf = query('myAttendance', getMyAttendanceToday);
+
+/** The shift's day where that is over, and when the next can begin where that is later today. */
 export function shiftNote({ in_at, overnight }: Shift, today: string): string {
   const came = dateOf(in_at);
   if (!came) return '';
@@ -72,7 +74,6 @@ export function shiftNote({ in_at, overnight }: Shift, today: string): string {
   );
   return capitalised(parts);
 }
-export const myAttendanceOf = query('myAttendance', getMyAttendanceToday);
 
 /** 2h 5m, 59m */
 export const durationText = (minutes: number): string =>

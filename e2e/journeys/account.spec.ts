@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { Access } from '#/backend/access';
 import { folder, localSecret } from '#/backend/settings';
-import { cutOff, loseAnswers } from '#/e2e/network';
+import { cutOff, holdBack, loseAnswers } from '#/e2e/network';
 import { admin, signInAs } from '#/e2e/people';
 import { backendUrl } from '#/e2e/stand';
 import { button, choosePin, signUp } from '#/e2e/steps';
@@ -205,6 +205,30 @@ test('an answer that comes late never reaches the next user', async ({ page, con
   await expect(page.getByLabel('Full name')).toHaveValue('Anand Mehta');
   await expect(page.getByText('Member', { exact: true })).toBeVisible();
   expect(await everythingStored(page)).not.toMatch(/Ramesh|Patil Constructions/);
+});
+
+test("nobody sees the former user's records while his own are loading", async ({ page }) => {
+  const email = newEmail('thekedar');
+  const worker = { owner_id: await newAccount(email, '123456'), name: 'Raju', day_rate: 600 };
+  await admin.from('sub_khata_workers').insert(worker).throwOnError();
+  const openKhata = async () => {
+    await button(page, 'Profile').first().click();
+    await page.getByRole('link', { name: /^Home/ }).click();
+    await page.getByRole('link', { name: /^Labour Khata/ }).click();
+  };
+  await page.goto('/');
+  await logIn(page, email, '123456');
+  await openKhata();
+  await expect(button(page, 'Raju: present')).toBeVisible();
+  await page.goBack();
+  await button(page, 'Profile').last().click();
+  await logOut(page);
+
+  await logIn(page, 'client@demo.kolvane.app', '123456');
+  await holdBack(page, '**/sub_khata_workers*');
+  await openKhata();
+  await expect(page.getByRole('progressbar', { name: 'Loading' })).toBeVisible();
+  await expect(page.getByText('Raju')).toHaveCount(0);
 });
 
 test('a session of last week opens without a network, and goes on when it is back', async ({
