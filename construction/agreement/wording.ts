@@ -1,5 +1,5 @@
 import { prettyDate, prettyTime } from '#/i18n/days';
-import { humanError, textOf } from '#/shell/errors/humanError';
+import { explainer } from '#/shell/errors/humanError';
 import type { Proposal } from './proposals';
 
 export const LOCKED_TEXT =
@@ -34,10 +34,7 @@ const REFUSALS = [
 ] as const;
 
 /** `humanError`, which also knows why the backend refuses a step between builder and client. */
-export function agreementErr(error: unknown): string {
-  const message = textOf(error);
-  return REFUSALS.find(([sign]) => message.includes(sign))?.[1] ?? humanError(error);
-}
+export const agreementErr = explainer(REFUSALS);
 
 /** 10 May 2026 · 4:05 pm */
 export const timeText = (moment: string) => `${prettyDate(moment)} · ${prettyTime(moment)}`;

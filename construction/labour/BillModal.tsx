@@ -40,11 +40,11 @@ export function BillModal(props: { order: WorkOrder; account: SubAccount; onClos
     {
       failed: 'Could not raise',
       after: onClose,
-      done: ({ checked_against_dpr }) =>
+      done: ({ checked_against_dpr, excess }) =>
         checked_against_dpr
           ? 'Bill raised — verified DPR se match karta hai.'
           : [
-              'Bill raised — claimed qty verified qty se zyada hai, builder ko warning dikhegi.',
+              `Bill raised — ${excess === 'amount' ? 'amount verified kaam' : 'claimed qty verified qty'} se zyada hai, builder ko warning dikhegi.`,
               'info',
             ],
     },

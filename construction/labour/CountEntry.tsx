@@ -14,6 +14,7 @@ import {
 } from '#/ui/kit';
 import { labourTotal } from './crew';
 import { decideLabourAttendance, type LabourAttendance } from './gangs';
+import { labourErr } from './wording';
 
 const STATUS: StatusTable = { approved: 'success', pending: 'warning', rejected: 'error' };
 
@@ -50,7 +51,7 @@ export function CountEntry(props: {
           </Txt>
         ) : null}
       </Stack>
-      {decides && pending && <Decision id={count.id} about={joined(day, workers, gang)} />}
+      {decides && pending && <Decision count={count} about={joined(day, workers, gang)} />}
       {own && pending && (
         <IconLine
           icon="schedule"
@@ -69,14 +70,16 @@ export function CountEntry(props: {
   );
 }
 
-function Decision({ id, about }: { id: string; about: string }) {
-  const approve = useAction(() => decideLabourAttendance(id, true), {
+function Decision({ count, about }: { count: LabourAttendance; about: string }) {
+  const approve = useAction(() => decideLabourAttendance(count, true), {
     confirm: { title: 'Attendance approve karein?', message: about, label: 'Approve' },
     failed: 'Failed',
+    explain: labourErr,
   });
-  const reject = useAction(() => decideLabourAttendance(id, false), {
+  const reject = useAction(() => decideLabourAttendance(count, false), {
     confirm: { title: 'Attendance reject karein?', message: about, label: 'Reject', danger: true },
     failed: 'Failed',
+    explain: labourErr,
   });
   return (
     <Buttons>

@@ -19,12 +19,11 @@ import {
   useForm,
 } from '#/ui/kit';
 import { unreadableRate } from './pieces';
+import { labourErr } from './wording';
 import {
   basisLabel,
-  planChanged,
   RATE_BASES,
   setSubcontractorPlan,
-  termsChanged,
   updateWorkOrder,
   type WorkOrder,
 } from './workOrders';
@@ -34,11 +33,11 @@ const BASES = RATE_BASES.map((key) => ({ key, label: basisLabel(key) }));
 // A house has dozens of work items: as chips they would bury the crew and the days.
 const MOST_CHIPS = 8;
 
-/** Sends only the half that was changed: the terms, the plan, or both. */
+/** Sends only what the user changes: a colleague may have changed the rest since it opened. */
 export function PlanModal({ order: latest, onClose }: { order: WorkOrder; onClose: () => void }) {
   const [order] = useState(latest);
   const data = useData({ nodes: wbsOf(useProject().id) });
-  const { values, field } = useForm({
+  const opened = {
     scope: order.scope_of_work ?? '',
     rate: String(order.rate ?? ''),
     basis: order.rate_basis,
@@ -47,27 +46,37 @@ export function PlanModal({ order: latest, onClose }: { order: WorkOrder; onClos
     maleHelper: String(order.planned_crew?.maleHelper || ''),
     femaleHelper: String(order.planned_crew?.femaleHelper || ''),
     days: String(order.planned_days || ''),
-  });
+  };
+  const { values, field } = useForm(opened);
+  const changed = <T,>(name: keyof typeof opened, value: T) =>
+    values[name] === opened[name] ? undefined : value;
 
   const save = useAction(
     async () => {
-      const edited = {
-        assignmentId: order.id,
-        scope: values.scope.trim(),
-        rate: typedAmount(values.rate) || null,
-        basis: values.basis,
-        wbsNodeId: values.node,
-        plannedCrew: {
-          mason: num(values.mason),
-          maleHelper: num(values.maleHelper),
-          femaleHelper: num(values.femaleHelper),
-        },
-        plannedDays: num(values.days),
+      const terms = {
+        scope: changed('scope', values.scope.trim()),
+        rate: changed('rate', typedAmount(values.rate) ?? 0),
+        basis: changed('basis', values.basis),
       };
-      if (termsChanged(order, edited)) await updateWorkOrder(edited);
-      if (planChanged(order, edited)) await setSubcontractorPlan(edited);
+      const crew = {
+        mason: changed('mason', num(values.mason)),
+        maleHelper: changed('maleHelper', num(values.maleHelper)),
+        femaleHelper: changed('femaleHelper', num(values.femaleHelper)),
+      };
+      const plan = {
+        wbsNodeId: changed('node', values.node),
+        plannedCrew: isGiven(crew) ? crew : undefined,
+        plannedDays: changed('days', num(values.days)),
+      };
+      if (isGiven(terms)) await updateWorkOrder({ assignmentId: order.id, ...terms });
+      if (isGiven(plan)) await setSubcontractorPlan({ assignmentId: order.id, ...plan });
     },
-    { check: () => unreadableRate(values.rate), failed: 'Could not save', after: onClose },
+    {
+      check: () => unreadableRate(values.rate),
+      failed: 'Could not save',
+      explain: labourErr,
+      after: onClose,
+    },
   );
 
   return (
@@ -109,6 +118,8 @@ export function PlanModal({ order: latest, onClose }: { order: WorkOrder; onClos
     </FormSheet>
   );
 }
+
+const isGiven = (changes: object) => Object.values(changes).some((value) => value !== undefined);
 
 /** The nodes that have a quantity, and the linked one.  */
 function workItems(nodes: WbsNode[], linked: string | null) {

@@ -100,9 +100,11 @@ export const raiseSubcontractorBill = (bill: {
       p_attendance_ref: bill.attendanceRef ?? null,
       p_note: bill.note ?? null,
     },
-    v.object({ checked_against_dpr: v.boolean() }),
+    v.object({ checked_against_dpr: v.boolean(), excess: v.string() }),
   );
 
-/** Paying a bill also records the payment, up to what is due. */
-export const updateSubcontractorBill = (p_id: string, p_status: 'approved' | 'rejected' | 'paid') =>
-  call('update_subcontractor_bill', { p_id, p_status });
+/** Paying also records what was handed over. It is refused when that is no longer the `due` that was seen. */
+export const updateSubcontractorBill = (
+  { id, due }: SubcontractorBill,
+  p_status: 'approved' | 'rejected' | 'paid',
+) => call('update_subcontractor_bill', { p_id: id, p_status, p_due: due });

@@ -85,8 +85,16 @@ export const saveLabourAttendance = (
     v.object({ id: v.string(), status: v.string() }),
   );
 
-export const decideLabourAttendance = (p_id: string, p_approve: boolean) =>
-  call('decide_labour_attendance', { p_id, p_approve });
+/** Refused when the count no longer has the heads that were `seen`. */
+export const decideLabourAttendance = (seen: LabourAttendance, p_approve: boolean) =>
+  call('decide_labour_attendance', {
+    p_id: seen.id,
+    p_approve,
+    p_skilled: seen.skilled,
+    p_unskilled: seen.unskilled,
+    p_mason: seen.mason,
+    p_others: seen.others,
+  });
 
 const DayHeadcount = v.object({
   staff_present: v.number(),

@@ -50,7 +50,7 @@ export const planChanged = (order: WorkOrder, plan: Plan) =>
   (plan.plannedDays ?? 0) !== (order.planned_days ?? 0) ||
   !sameCrew(plan.plannedCrew, order.planned_crew);
 
-/** Replaces all three terms. After a change of terms or plan the order must be accepted again. */
+/** Changes the terms that are given: '' and 0 clear one. After a change of terms or plan the order must be accepted again. */
 export const updateWorkOrder = (terms: Terms & { assignmentId: string }) =>
   call('update_work_order', {
     p_id: terms.assignmentId,
@@ -59,12 +59,13 @@ export const updateWorkOrder = (terms: Terms & { assignmentId: string }) =>
     p_basis: terms.basis ?? null,
   });
 
-export const setSubcontractorPlan = (plan: Plan & { assignmentId: string }) =>
+/** The same for the plan, and for each kind of the crew. */
+export const setSubcontractorPlan = (plan: Partial<Plan> & { assignmentId: string }) =>
   call('set_subcontractor_plan', {
     p_id: plan.assignmentId,
-    p_wbs_node_id: plan.wbsNodeId,
-    p_planned_crew: plan.plannedCrew,
-    p_planned_days: plan.plannedDays,
+    p_wbs_node_id: plan.wbsNodeId ?? null,
+    p_planned_crew: plan.plannedCrew ?? null,
+    p_planned_days: plan.plannedDays ?? null,
   });
 
 export const acceptWorkOrder = (p_id: string) => call('accept_work_order', { p_id });

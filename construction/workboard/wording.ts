@@ -1,6 +1,6 @@
 import { fmt } from '#/i18n/numbers';
 import { joined } from '#/i18n/words';
-import { humanError, textOf } from '#/shell/errors/humanError';
+import { explainer } from '#/shell/errors/humanError';
 import type { StatusTable } from '#/ui/kit';
 import type { WorkQuote } from './board';
 import { tradeLabel } from './trades';
@@ -49,5 +49,4 @@ const TOO_LATE = [
 ] as const;
 
 /** Why a quote or an award was refused: as a rule the other side was quicker. */
-export const refusalText = (error: unknown): string =>
-  TOO_LATE.find(([cause]) => textOf(error).includes(cause))?.[1] ?? humanError(error);
+export const refusalText = explainer(TOO_LATE);

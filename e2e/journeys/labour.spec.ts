@@ -34,6 +34,7 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   await builder.getByLabel('Planned days to finish').fill('20');
   await button(builder, 'Save').click();
   await see(builder, 'Add daily labour to predict');
+  await button(builder, 'Terms & plan').click();
 
   // The rate is cut while he is reading it.
   const sub = await phoneOf(browser, site.subcontractor, orders);
@@ -51,14 +52,30 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   await accept.click();
   await expect(sub.getByText('Agreement', { exact: true })).toBeVisible();
 
+  // The builder's form opened before that, and leaves the new rate alone.
+  await builder.getByLabel('Scope of work').fill('Plaster, labour only');
+  await button(builder, 'Save').click();
+  await see(builder, 'Agreed rate: ₹12.5 per sqft');
+  await sub.reload();
+  await accept.click();
+
   await sub.goto(labour);
   await sub.getByLabel('Skilled', { exact: true }).fill('3');
-  await sub.getByLabel('Mason').fill('1.7');
+  await sub.getByLabel('Mason').fill('2.7');
   await sub.getByLabel('Others').fill('-4');
   await button(sub, 'Save count').click();
   await see(sub, 'Supervisor approval ka intezaar');
   await builder.goto(labour);
-  await see(builder, 'Skilled 3 · Unskilled 0 · Mason 1 · Others 0');
+  await see(builder, 'Skilled 3 · Unskilled 0 · Mason 2 · Others 0');
+  await button(builder, 'Approve').click();
+  await admin
+    .from('labour_attendance')
+    .update({ mason: 1 })
+    .eq('project_id', p_project)
+    .throwOnError();
+  await dialogButton(builder, 'Approve').click();
+  await told(builder, 'Failed');
+  await see(builder, 'Mason 1 ·');
   await button(builder, 'Approve').click();
   await dialogButton(builder, 'Approve').click();
   await see(builder, 'Approved');
@@ -99,6 +116,8 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   await see(builder, 'Balance due₹4,000');
   await button(builder, 'Approve').click();
   await button(builder, 'Pay').click();
+  await see(builder, 'Ab ₹4,000 dena hai');
+  await dialogButton(builder, 'Pay').click();
   await see(builder, 'Balance due₹0');
   await advance('200');
   await see(builder, 'Extra diya₹200');

@@ -52,6 +52,12 @@ export function textOf(error: unknown): string {
   return '';
 }
 
+/** `humanError` for an area with sentences of its own for what its procedures refuse, by their words. */
+export const explainer =
+  (refusals: readonly (readonly [words: string, sentence: string])[]) =>
+  (error: unknown): string =>
+    refusals.find(([words]) => textOf(error).includes(words))?.[1] ?? humanError(error);
+
 /** Turns anything a screen caught into one short sentence that a user understands. */
 export function humanError(error: unknown, fallback: string = GENERAL_ERROR): string {
   const text = textOf(error).toLowerCase();

@@ -60,7 +60,7 @@ create table public.subcontractor_bills (
   period_to date,
   attendance_ref text,
   note text,
-  checked_against_dpr boolean not null default false,
+  excess text check (excess in ('', 'qty', 'amount')), -- as `check_bills` last told it; null while it waits
   status text not null default 'raised' check (status in ('raised', 'approved', 'rejected', 'paid')),
   raised_by uuid references public.profiles on delete set null,
   decided_by uuid references public.profiles on delete set null,
@@ -274,7 +274,10 @@ begin
       private.project_route(p_project, 'labour')) end);
 end $$;
 
-create function public.decide_labour_attendance(p_id text, p_approve boolean) returns jsonb
+-- The heads: those that the caller saw.
+create function public.decide_labour_attendance(
+  p_id text, p_approve boolean, p_skilled integer default null, p_unskilled integer default null, p_mason integer default null,
+  p_others integer default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   project uuid := (select project_id from public.labour_attendance where id = p_id);
@@ -286,6 +289,8 @@ begin
   where id = p_id and status = 'pending' returning * into decided;
   if not found then
     perform private.fail('state', 'already decided');
+  elsif (decided.skilled, decided.unskilled, decided.mason, decided.others) <> (p_skilled, p_unskilled, p_mason, p_others) then
+    perform private.fail('state', 'the count has changed');
   end if;
   return jsonb_build_object('notification_ids', array_remove(array[private.notify(
     decided.created_by, 'Labour count ' || verdict, private.count_text(decided), private.project_route(project, 'labour'))], null));
@@ -343,19 +348,32 @@ language sql stable security definer set search_path = '' as $$
   from (select) _ left join public.project_wbs_nodes n on n.id = o.wbs_node_id
 $$;
 
--- The quantity that an order's bills cover. One that claims none covers as much as its amount pays for.
-create function private.billed_qty(o public.project_subcontractors) returns numeric
-language sql stable security definer set search_path = '' as $$
-  select coalesce(sum(qty), 0) + coalesce(sum(amount) filter (where qty is null) / nullif(private.order_value(o, 1), 0), 0)
-  from public.subcontractor_bills where subcontractor_id = o.id and status <> 'rejected'
-$$;
+create function private.mandays(o public.project_subcontractors) returns numeric
+language sql stable security definer set search_path = '' return (
+  select coalesce(sum(skilled + unskilled + mason + others), 0) -- not `heads`: a call for each of years of rows
+  from public.labour_attendance where subcontractor_id = o.id and status = 'approved');
 
--- What other orders have billed of the same work. Man-days are each gang's own.
-create function private.billed_by_others(o public.project_subcontractors) returns numeric
+-- What an order's rate pays for.
+create function private.verified_qty(o public.project_subcontractors) returns numeric
+language sql stable security definer set search_path = '' return case o.rate_basis when 'per_day' then private.mandays(o)
+  else coalesce((select qty_done - qty_held from public.project_wbs_nodes where id = o.wbs_node_id), 0) end;
+
+-- The bills on an order's work, also those of other gangs; man-days are each gang's own. A bill takes its quantity of what those
+-- before it have left, so nobody's later bill takes from an earlier one. Without a quantity it takes as much as its amount pays for.
+create function private.bills_on_work(o public.project_subcontractors)
+returns table (
+  id uuid, place bigint, own boolean, waits boolean, amount numeric, qty numeric, found_qty numeric, taken_qty numeric)
 language sql stable security definer set search_path = '' as $$
-  select coalesce(sum(private.billed_qty(other)), 0) from public.project_subcontractors other
-  where other.wbs_node_id = o.wbs_node_id and other.id <> o.id
-    and o.rate_basis is distinct from 'per_day' and other.rate_basis is distinct from 'per_day'
+  with gangs as materialized (
+    select id, nullif(private.order_value(gang, 1), 0) as unit_value from public.project_subcontractors gang
+    where id = o.id or wbs_node_id = o.wbs_node_id and rate_basis is distinct from 'per_day' and o.rate_basis is distinct from 'per_day'
+  )
+  select id, place, own, waits, amount, qty, found_qty, least(claimed, found_qty) from (
+    select b.id, row_number() over raised as place, gangs.id = o.id as own, b.excess is null as waits, b.amount, b.qty, claimed,
+      greatest(0, (select private.verified_qty(o)) - sum(claimed) over raised + claimed) as found_qty
+    from gangs join public.subcontractor_bills b on b.subcontractor_id = gangs.id and b.status <> 'rejected',
+      lateral (select coalesce(b.qty, b.amount / unit_value, 0) as claimed) _
+    window raised as (order by b.created_at, b.id rows unbounded preceding)) _
 $$;
 
 create function private.order_account(o public.project_subcontractors,
@@ -363,23 +381,48 @@ create function private.order_account(o public.project_subcontractors,
   out balance_due numeric, out billed_total numeric, out suggested_bill numeric, out unbilled_qty numeric, out mandays numeric)
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  verified numeric;
+  own_qty numeric;
 begin
-  select coalesce(sum(a.skilled + a.unskilled + a.mason + a.others), 0) into mandays -- not `heads`: a call for each of years of rows
-  from public.labour_attendance a where a.subcontractor_id = o.id and a.status = 'approved';
+  mandays := private.mandays(o);
   select coalesce(sum(amount) filter (where kind = 'advance'), 0), coalesce(sum(amount) filter (where kind = 'payment'), 0),
     coalesce(sum(amount) filter (where kind = 'deduction'), 0)
   into advance_total, payment_total, deduction_total from public.subcontractor_payments where subcontractor_id = o.id;
-  select coalesce(sum(amount), 0) into billed_total
-  from public.subcontractor_bills where subcontractor_id = o.id and status <> 'rejected';
 
-  verified := case when o.rate_basis = 'per_day' then mandays
-    else coalesce((select qty_done - qty_held from public.project_wbs_nodes where id = o.wbs_node_id), 0) end;
-  verified_value := round(private.order_value(o, verified), 2);
+  -- What no bill has taken stands in the account of each gang on the work.
+  select coalesce(sum(amount) filter (where own), 0), coalesce(sum(taken_qty) filter (where own), 0),
+    private.verified_qty(o) - coalesce(sum(taken_qty), 0)
+  into billed_total, own_qty, unbilled_qty from private.bills_on_work(o);
+  verified_value := round(private.order_value(o, own_qty + unbilled_qty), 2);
   balance_due := verified_value - advance_total - payment_total - deduction_total;
   suggested_bill := greatest(0, verified_value - billed_total);
-  unbilled_qty := greatest(0, round(verified - private.billed_qty(o) - private.billed_by_others(o), 3));
+  unbilled_qty := round(unbilled_qty, 3);
 end $$;
+
+-- What of each waiting bill is more than the verified work that it found: its quantity, its amount, or nothing ('').
+create function private.check_bills(o public.project_subcontractors) returns table (id uuid, excess text)
+language sql stable security definer set search_path = '' as $$
+  select id, case when qty > round(found_qty, 3) then 'qty'
+    when amount < worth * coalesce(qty / found_qty, 1) + 1 then '' -- the form suggests whole rupees
+    when qty is null then 'qty'
+    when o.rate is null then '' -- nothing tells what it is worth
+    else 'amount' end
+  from (
+    select *, sum(taken_qty) over raised - taken_qty as earlier_qty, sum(amount) over raised - amount as billed
+    from private.bills_on_work(o) where own window raised as (order by place)) own,
+  lateral (select greatest(0, private.order_value(o, earlier_qty + found_qty) - billed) as worth) _
+  where waits
+$$;
+
+-- What is handed over when a bill is paid: not again what advances have covered. A paid bill counts also where its work is on hold,
+-- or not yet written down.
+create function private.bill_due(bill public.subcontractor_bills) returns numeric
+language sql stable security definer set search_path = '' return (
+  select greatest(0, least(bill.amount,
+    greatest(a.verified_value, paid + bill.amount) - a.advance_total - a.payment_total - a.deduction_total))
+  from public.project_subcontractors o, private.order_account(o) a, lateral (
+    select coalesce(sum(amount), 0) as paid from public.subcontractor_bills
+    where subcontractor_id = o.id and status = 'paid' and id <> bill.id) _
+  where o.id = bill.subcontractor_id);
 
 create function public.get_sub_account(p_subcontractor_id uuid) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
@@ -454,6 +497,7 @@ end $$;
 create trigger ask_to_accept_again before update on public.project_subcontractors
   for each row execute function private.ask_to_accept_again();
 
+-- These two change what is given: null leaves a colleague's change alone, '' and 0 clear.
 create function public.update_work_order(
   p_id uuid, p_scope text default null, p_rate numeric default null, p_basis text default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
@@ -463,7 +507,8 @@ declare
 begin
   perform private.lock_project(was.project_id, private.is_management(was.project_id), 'management only');
   update public.project_subcontractors
-  set scope_of_work = private.trimmed(p_scope), rate = private.rate_or_null(p_rate), rate_basis = private.rate_basis(p_basis)
+  set scope_of_work = private.trimmed(coalesce(p_scope, scope_of_work)),
+    rate = private.rate_or_null(nullif(coalesce(p_rate, rate), 0)), rate_basis = coalesce(private.rate_basis(p_basis), rate_basis)
   where id = p_id returning * into o;
   return jsonb_build_object('notification_id', case when private.order_terms(o) <> private.order_terms(was) then
     private.notify_subcontractor(o, 'Work order terms changed', 'Please read the new terms and accept them.') end);
@@ -477,12 +522,17 @@ declare
   o public.project_subcontractors;
 begin
   perform private.lock_project(was.project_id, private.is_management(was.project_id), 'management only');
+  if p_wbs_node_id <> was.wbs_node_id and was.rate_basis is distinct from 'per_day'
+     and (select billed_total + payment_total from private.order_account(was)) > 0 then
+    perform private.fail('state', 'its work has been billed or paid'); -- the account would lose that work
+  end if;
   perform private.one_of(key, array['mason', 'maleHelper', 'femaleHelper', 'others'], 'crew'),
     private.number_or_null(private.json_number(value), 'crew', 100000)
   from jsonb_each(private.json_of('object', coalesce(p_planned_crew, '{}'), 'crew'));
   update public.project_subcontractors
-  set wbs_node_id = private.plan_node(was.project_id, p_wbs_node_id), planned_crew = p_planned_crew,
-    planned_days = private.number_or_null(p_planned_days, 'days', 100000)
+  set wbs_node_id = coalesce(private.plan_node(was.project_id, p_wbs_node_id), wbs_node_id),
+    planned_crew = coalesce(planned_crew || p_planned_crew, p_planned_crew, planned_crew),
+    planned_days = coalesce(private.number_or_null(p_planned_days, 'days', 100000), planned_days)
   where id = p_id returning * into o;
   if private.order_terms(o) <> private.order_terms(was) then
     perform private.notify_subcontractor(o, 'Work order plan changed', 'Please read the new plan and accept it.', true);
@@ -562,77 +612,99 @@ declare
   o public.project_subcontractors := private.work_order(p_subcontractor_id, p_project);
   caller uuid := private.lock_project(p_project, private.is_builder(p_project) or private.is_own_order(o), 'not your work order');
   asked numeric := private.above_zero(round(p_amount, 2), 'amount');
-  claimed numeric := nullif(private.number_or_null(p_qty, 'quantity'), 0);
-  verified boolean;
+  bill public.subcontractor_bills;
+  known boolean;
+  excess text;
+  answer jsonb;
   body text;
 begin
   perform private.required(o.id::text, 'work order');
-  select checked_against_dpr into verified from public.subcontractor_bills
-  where id = p_id and subcontractor_id = o.id and raised_by = caller;
-  if found then -- sent again after a lost answer
-    return jsonb_build_object('checked_against_dpr', verified, 'notification_id', null);
+  select * into bill from public.subcontractor_bills where id = p_id and subcontractor_id = o.id and raised_by = caller;
+  known := found;
+  if not known then
+    insert into public.subcontractor_bills
+      (id, project_id, subcontractor_id, amount, basis, qty, period_from, period_to, attendance_ref, note, raised_by)
+    values (coalesce(p_id, gen_random_uuid()), p_project, o.id, asked, coalesce(private.trimmed(p_basis), 'work'),
+      nullif(private.number_or_null(p_qty, 'quantity'), 0), p_period_from, p_period_to, private.trimmed(p_attendance_ref),
+      private.trimmed(p_note), caller) returning * into bill;
+  end if;
+  excess := coalesce(bill.excess, (select c.excess from private.check_bills(o) c where c.id = bill.id));
+  answer := jsonb_build_object('checked_against_dpr', excess = '', 'excess', excess, 'notification_id', null);
+  if known then -- sent again after a lost answer
+    return answer;
   end if;
 
-  -- The form suggests whole rupees.
-  select coalesce(claimed <= a.unbilled_qty, asked <= greatest(open, round(open))) into verified
-  from private.order_account(o) a,
-    lateral (select a.suggested_bill - private.order_value(o, private.billed_by_others(o)) as open) _;
-
-  insert into public.subcontractor_bills
-    (id, project_id, subcontractor_id, amount, basis, qty, period_from, period_to, attendance_ref, note, checked_against_dpr, raised_by)
-  values (coalesce(p_id, gen_random_uuid()), p_project, o.id, asked, coalesce(private.trimmed(p_basis), 'work'), claimed,
-    p_period_from, p_period_to, private.trimmed(p_attendance_ref), private.trimmed(p_note), verified, caller);
-
-  body := concat_ws(' · ', o.name, private.money_text(p_project, asked), case when not verified then 'more than the verified work' end);
-  return jsonb_build_object('checked_against_dpr', verified) || case when private.is_own_order(o)
+  body := concat_ws(' · ', o.name, private.money_text(p_project, asked), case when excess <> '' then 'more than the verified work' end);
+  return answer || case when private.is_own_order(o)
     -- The answer holds one id for the phone to push, and a project may have several builders.
     then (select jsonb_build_object('notification_id', sent -> 0, 'notification_ids', sent - 0) from private.notify_roles(
       p_project, array['builder'], 'Sub-contractor bill raised', body, private.project_route(p_project, 'subcontractor')) sent)
     else jsonb_build_object('notification_id', private.notify_subcontractor(o, 'Bill raised for you', body)) end;
 end $$;
 
-create function public.update_subcontractor_bill(p_id uuid, p_status text) returns jsonb
+-- `p_due`: what was to be handed over when the caller chose to pay.
+create function public.update_subcontractor_bill(p_id uuid, p_status text, p_due numeric default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.lock_as_builder((select project_id from public.subcontractor_bills where id = p_id));
   step text := private.one_of(p_status, array['approved', 'rejected', 'paid'], 'status');
   bill public.subcontractor_bills;
   o public.project_subcontractors;
+  due numeric;
+  body text;
 begin
-  update public.subcontractor_bills set status = step, decided_by = caller
+  select s.* into o from public.subcontractor_bills b join public.project_subcontractors s on s.id = b.subcontractor_id where b.id = p_id;
+  update public.subcontractor_bills
+  set status = step, decided_by = caller,
+    excess = case when step <> 'approved' then (select c.excess from private.check_bills(o) c where c.id = p_id) end
   where id = p_id and status = case step when 'paid' then 'approved' else 'raised' end returning * into bill;
   if not found then
     perform private.fail('state', 'the bill is at another step');
   end if;
-  select * into o from public.project_subcontractors where id = bill.subcontractor_id;
+  body := private.money_text(o.project_id, bill.amount);
 
   if step = 'approved' then
     perform private.book_ledger(
       o.project_id, 'subcontractor', p_id::text, 'expense', bill.amount, 'Sub-contractor', o.name, private.today());
-  elsif step = 'paid' then -- what advances have covered is not paid again
+  elsif step = 'paid' then
+    due := private.bill_due(bill);
+    if due <> p_due then
+      perform private.fail('state', 'what is due has changed');
+    end if;
     insert into public.subcontractor_payments (project_id, subcontractor_id, kind, amount, paid_on, note, bill_id, created_by)
-    select o.project_id, o.id, 'payment', least(bill.amount, a.balance_due), private.today(),
-      'Bill of ' || private.money_text(o.project_id, bill.amount), p_id, caller
-    from private.order_account(o) a where a.balance_due > 0;
+    select o.project_id, o.id, 'payment', due, private.today(), 'Bill of ' || body, p_id, caller where due > 0;
+    if due < bill.amount then
+      body := format('%s now, %s settled before',
+        private.money_text(o.project_id, due), private.money_text(o.project_id, bill.amount - due));
+    end if;
   end if;
-  return jsonb_build_object('notification_id',
-    private.notify_subcontractor(o, 'Bill ' || step, private.money_text(o.project_id, bill.amount)));
+  return jsonb_build_object('notification_id', private.notify_subcontractor(o, 'Bill ' || step, body));
 end $$;
 
+-- `due`: what is handed over when an approved bill is paid.
 create function public.list_subcontractor_bills(p_project uuid, p_limit integer default null, p_offset integer default 0)
-returns table (id uuid, sub_name text, amount numeric, qty numeric, checked_against_dpr boolean, status text)
+returns table (id uuid, sub_name text, amount numeric, qty numeric, checked_against_dpr boolean, excess text, due numeric,
+  status text)
 language plpgsql stable security definer set search_path = '' as $$
 declare
   seen uuid[] := private.seen_orders(p_project);
 begin
   perform private.require_active();
   return query
-    select b.id, o.name, b.amount, b.qty, b.checked_against_dpr, b.status
-    from public.project_subcontractors o join public.subcontractor_bills b on b.subcontractor_id = o.id
-    where b.project_id = p_project and b.subcontractor_id = any (seen)
-    order by b.created_at desc, b.id limit p_limit offset p_offset;
+    with page as (
+      select b.*, o.name, case b.status when 'approved' then private.bill_due(b) end as due
+      from public.project_subcontractors o join public.subcontractor_bills b on b.subcontractor_id = o.id
+      where b.project_id = p_project and b.subcontractor_id = any (seen)
+      order by b.created_at desc, b.id limit p_limit offset p_offset
+    ), checks as (
+      select c.* from public.project_subcontractors o, private.check_bills(o) c
+      where o.id in (select page.subcontractor_id from page where page.excess is null)
+    )
+    select page.id, page.name, page.amount, page.qty, said.excess = '', said.excess, page.due, page.status
+    from page left join checks using (id), lateral (select coalesce(page.excess, checks.excess) as excess) said
+    order by page.created_at desc, page.id;
 end $$;
-comment on function public.list_subcontractor_bills is 'nullable: sub_name, qty';
+comment on function public.list_subcontractor_bills is 'nullable: sub_name, qty, due';
 
 -- Procedures: instructions ----------------------------------------------------------------------
 create function public.give_instruction(

@@ -36,8 +36,8 @@ async function start(p_basis = 'per_sqft', p_qty_unit = 'sqft', p_rate = 10) {
       if (!newest) throw new Error('no bill');
       return newest;
     },
-    move: (p_id: string, p_status: string) =>
-      builder.rpc('update_subcontractor_bill', { p_id, p_status }),
+    move: (p_id: string, p_status: string, p_due?: number) =>
+      builder.rpc('update_subcontractor_bill', { p_id, p_status, p_due }),
   };
 }
 
@@ -63,8 +63,11 @@ test("a sub-contractor counts his own gang only, and it counts once it's approve
   const { site, sub, client, p_project, order, other, count } = await start();
   const [supervisor, engineer] = [site.supervisor.client, site.engineer.client];
   const heads = () => ok(client.rpc('get_day_headcount', { p_project }));
-  const decide = (who: typeof sub) =>
-    refusal(who.rpc('decide_labour_attendance', { p_id: `${p_project}a`, p_approve: true }));
+  const decide = (who: typeof sub, p_mason?: number) => {
+    const seen = { p_skilled: 3, p_unskilled: 0, p_mason, p_others: 0 };
+    const verdict = { p_id: `${p_project}a`, p_approve: true, ...seen };
+    return refusal(who.rpc('decide_labour_attendance', verdict));
+  };
 
   expect(await ok(count(sub, 'a', order))).toMatchObject({
     status: 'pending',
@@ -73,8 +76,9 @@ test("a sub-contractor counts his own gang only, and it counts once it's approve
   expect(await ok(count(sub, 'a', order))).toMatchObject({ notification_ids: [] });
   expect(await heads()).toMatchObject({ gang_total: 0 });
   expect(await decide(sub)).toMatch('permission denied');
-  expect(await decide(supervisor)).toBeUndefined();
-  expect(await decide(supervisor)).toMatch('already decided');
+  expect(await decide(supervisor, 2)).toMatch('the count has changed');
+  expect(await decide(supervisor, 1)).toBeUndefined();
+  expect(await decide(supervisor, 1)).toMatch('already decided');
   await ok(count(engineer, 'b'));
 
   for (const forbidden of [
@@ -173,6 +177,24 @@ test('any real change of terms or plan must be accepted again', async () => {
   }
 });
 
+test("a change of terms or plan leaves a colleague's alone, and clears only what it empties", async () => {
+  const { builder, p_project, node, order: p_id } = await start();
+  const terms = (change: object) => ok(builder.rpc('update_work_order', { p_id, ...change }));
+  const plan = (change: object) => ok(builder.rpc('set_subcontractor_plan', { p_id, ...change }));
+  await terms({ p_rate: 12.5 });
+  await terms({ p_scope: 'Wall' });
+  await plan({ p_planned_crew: { maleHelper: 3 } });
+  await plan({ p_planned_days: 0 });
+  const order = async () =>
+    (await ok(builder.rpc('list_subcontractor_work', { p_project }))).find(({ id }) => id === p_id);
+  expect(await order()).toMatchObject({
+    ...{ scope_of_work: 'Wall', rate: 12.5, rate_basis: 'per_sqft', wbs_node_id: node },
+    ...{ planned_crew: { mason: 2, maleHelper: 3 }, planned_days: 0 },
+  });
+  await terms({ p_scope: '', p_rate: 0 });
+  expect(await order()).toMatchObject({ scope_of_work: null, rate: null });
+});
+
 test.each([
   ['per_sqft', 'sqft', 1000, 100],
   ['per_sqft', 'Sq.m', 10_763.9, 100],
@@ -210,26 +232,87 @@ test('work passes as verified only once, whoever bills it and however', async ()
   for (const order of [undefined, other]) {
     expect([await passes(500, 50, order), await passes(500, 51, order)]).toEqual([true, false]);
     expect([await passes(500, 0, order), await passes(501, 0, order)]).toEqual([true, false]);
+    expect([await passes(501, 50, order), await passes(100, 5, order)]).toEqual([false, false]);
   }
 });
 
+test("a bill that waits is checked against the work as it stands, a settled one isn't", async () => {
+  const { node, work, raise, move, bills } = await start();
+  await ok(work(node, 100));
+  const [paid, later] = [await raise(600, 60), await raise(400, 40)];
+  for (const step of ['approved', 'paid']) await ok(move(paid.id, step));
+  const checks = async () => (await bills()).map((bill) => bill.checked_against_dpr);
+  expect(await checks()).toEqual([true, true]);
+  await ok(work(node, 50));
+  expect(await checks()).toEqual([false, true]);
+  await ok(work(node, 100));
+  await ok(move(later.id, 'approved'));
+  expect(await checks()).toEqual([true, true]);
+});
+
+test('a gang that follows another earns only what that one has left', async () => {
+  const { node, other, work, raise, account } = await start();
+  await ok(work(node, 100));
+  await raise(600, 60, other);
+  const left = { verified_value: 400, balance_due: 400 };
+  expect(await account()).toMatchObject({ ...left, suggested_bill: 400, unbilled_qty: 40 });
+  await raise(400, 40);
+  await raise(5000, 500, other);
+  expect(await account()).toMatchObject({ ...left, suggested_bill: 0, unbilled_qty: 0 });
+});
+
+test('an order stays with the work that it was billed or paid for', async () => {
+  const { builder, node, own, order: p_id, plan, setNode, raise, move } = await start();
+  const next = await ok(setNode('Roof', { p_total_qty: 10 }));
+  const point = (p_wbs_node_id: string) =>
+    refusal(builder.rpc('set_subcontractor_plan', { p_id, ...plan, p_wbs_node_id }));
+  expect([await point(next), await point(node)]).toEqual([undefined, undefined]);
+  const { id } = await raise(600, 60);
+  expect(await point(next)).toMatch('billed or paid');
+  expect(await point(node)).toBeUndefined();
+  await ok(move(id, 'rejected'));
+  await ok(builder.rpc('add_sub_payment', { ...own, p_kind: 'advance', p_amount: 300 }));
+  expect([await point(next), await point(node)]).toEqual([undefined, undefined]);
+  await ok(builder.rpc('add_sub_payment', { ...own, p_kind: 'payment', p_amount: 300 }));
+  expect(await point(next)).toMatch('billed or paid');
+});
+
+test('a bill counts as paid while its work is on hold, and also once it counts', async () => {
+  const { node, work, raise, move, account } = await start();
+  await ok(work(node, 100, day(-1), false));
+  const { id } = await raise(1000, 100);
+  for (const step of ['approved', 'paid']) await ok(move(id, step));
+  expect(await account()).toMatchObject({ payment_total: 1000, balance_due: -1000 });
+  await ok(work(node, 100));
+  expect(await account()).toMatchObject({ payment_total: 1000, balance_due: 0 });
+});
+
 test('an approved bill is booked once, and paying it pays no more than is due', async () => {
-  const { builder, p_project, node, own, order, work, raise, move, account } = await start();
+  const { site, builder, p_project, node, own, order, noticesOf, ...steps } = await start();
+  const { work, raise, move, bills, account } = steps;
   await ok(work(node, 100));
   await ok(builder.rpc('add_sub_payment', { ...own, p_kind: 'advance', p_amount: 300 }));
-  const bills = [await raise(600, 60), await raise(400, 40), await raise(50, 5)];
-  for (const { id } of bills) {
+  const raised = [await raise(600, 60), await raise(400, 40), await raise(50, 5)];
+  for (const { id, amount } of raised) {
     expect(await refusal(move(id, 'paid'))).toMatch('not possible now');
     await ok(move(id, 'approved'));
-    await ok(move(id, 'paid'));
+    const due = (await bills()).find((bill) => bill.id === id)?.due;
+    expect(await refusal(move(id, 'paid', amount + 1))).toMatch('what is due has changed');
+    await ok(move(id, 'paid', due ?? 0));
     expect(await refusal(move(id, 'paid'))).toMatch('not possible now');
   }
+  const notices = (await noticesOf(site.subcontractor)).filter((one) => one.title === 'Bill paid');
+  expect(notices.map(({ body }) => body)).toEqual(['₹600', '₹100 now, ₹300 settled before', '₹50']);
   const payments = await ok(builder.rpc('list_sub_payments', { p_subcontractor_id: order }));
-  expect(payments.map(({ amount }) => amount)).toEqual([100, 600, 300]);
-  expect(await account()).toMatchObject({ balance_due: 0, billed_total: 1050, suggested_bill: 0 });
+  expect(payments.map(({ amount }) => amount)).toEqual([50, 100, 600, 300]);
+  expect(await account()).toMatchObject({
+    balance_due: -50,
+    billed_total: 1050,
+    suggested_bill: 0,
+  });
   const remove = (place: number) =>
     refusal(builder.rpc('delete_sub_payment', { p_id: payments[place]?.id ?? '' }));
-  expect([await remove(0), await remove(2)]).toEqual([
+  expect([await remove(0), await remove(3)]).toEqual([
     'not possible now: it paid a bill',
     undefined,
   ]);

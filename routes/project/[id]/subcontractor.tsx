@@ -6,6 +6,7 @@ import {
 } from '#/construction/labour/account';
 import { recentCrewsOf } from '#/construction/labour/gangs';
 import { WorkOrderCard } from '#/construction/labour/WorkOrderCard';
+import { labourErr } from '#/construction/labour/wording';
 import { workOrdersOf } from '#/construction/labour/workOrders';
 import { useProject } from '#/construction/useProject';
 import { formatMoney } from '#/i18n/numbers';
@@ -33,7 +34,19 @@ export default function SubcontractorScreen() {
     bills: subBillsOf(id),
     counts: recentCrewsOf(id),
   });
-  const move = useAction(updateSubcontractorBill, { failed: 'Failed' });
+  const move = useAction(updateSubcontractorBill, {
+    // Advances and deductions may have covered a part of the bill, or all of it.
+    confirm: ({ amount, due }, step) =>
+      step === 'paid' &&
+      due !== null &&
+      due < amount && {
+        title: `Ab ${formatMoney(due)} dena hai`,
+        message: `Bill ${formatMoney(amount)} ka hai. Baaki ${formatMoney(amount - due)} advance, payment ya deduction me pehle hi aa chuka hai.`,
+        label: 'Pay',
+      },
+    failed: 'Failed',
+    explain: labourErr,
+  });
   const noOrders = has('builder', 'supervisor')
     ? 'No sub-contractors assigned. Add one from the Labour tab, then plan the work here.'
     : 'No work assigned yet.';
@@ -77,7 +90,8 @@ function Bill(props: {
   move?: Runner<Parameters<typeof updateSubcontractorBill>>;
 }) {
   const { bill, move } = props;
-  const { id, qty, status, checked_against_dpr: verified } = bill;
+  const { qty, status, checked_against_dpr: verified } = bill;
+  const beyond = bill.excess === 'amount' ? 'amount verified kaam' : 'verified qty';
   const claimed = qty === null ? '' : `${plain(qty)} qty · `;
   return (
     <Inline>
@@ -90,7 +104,7 @@ function Bill(props: {
         <IconLine
           icon={verified ? 'check_circle' : 'warning'}
           tone={verified ? 'success' : 'warning'}
-          text={claimed + (verified ? 'verified DPR se match' : 'verified qty se zyada')}
+          text={claimed + (verified ? 'verified DPR se match' : `${beyond} se zyada`)}
         />
       </Stack>
       {move && status === 'raised' && (
@@ -101,7 +115,7 @@ function Bill(props: {
             icon="check"
             tone="success"
             disabled={move.busy}
-            onPress={() => move.run(id, 'approved')}
+            onPress={() => move.run(bill, 'approved')}
           />
           <IconButton
             filled
@@ -109,7 +123,7 @@ function Bill(props: {
             icon="close"
             tone="error"
             disabled={move.busy}
-            onPress={() => move.run(id, 'rejected')}
+            onPress={() => move.run(bill, 'rejected')}
           />
         </>
       )}
@@ -118,7 +132,7 @@ function Bill(props: {
           small
           label="Pay"
           disabled={move.busy}
-          onPress={() => move.run(id, 'paid')}
+          onPress={() => move.run(bill, 'paid')}
         />
       )}
     </Inline>

@@ -1,0 +1,13 @@
+import { explainer } from '#/shell/errors/humanError';
+
+/** `humanError`, which also knows what has changed since the user looked at it. */
+export const labourErr = explainer([
+  ['the count has changed', 'Ye count abhi badla hai — naya count dekh kar dobara faisla kijiye.'],
+  ['already decided', 'Is count par pehle hi faisla ho chuka hai.'],
+  ['at another step', 'Is bill par pehle hi faisla ho chuka hai.'],
+  ['what is due has changed', 'Hisaab abhi badla hai — naya hisaab dekh kar dobara Pay kijiye.'],
+  [
+    'billed or paid',
+    'Is work item ka bill ya payment ho chuka hai. Agle kaam ke liye Labour screen se naya order banaiye.',
+  ],
+]);
