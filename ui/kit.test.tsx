@@ -16,17 +16,16 @@ import {
 
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
 
-test('a form keeps its id while it is typed into, and the next record has another', () => {
-  const { result } = renderHook(() => useForm({ amount: '', method: 'UPI' }, 'pay'));
-  const { id, field } = result.current;
+test('the next record begins with the fields that are kept', () => {
+  const { result } = renderHook(() => useForm({ amount: '', method: 'UPI' }));
+  const { field } = result.current;
   act(() => {
     field('amount').onChange('500');
     field('method').onChange('Cash');
   });
-  expect(result.current).toMatchObject({ id, values: { amount: '500', method: 'Cash' } });
+  expect(result.current.values).toEqual({ amount: '500', method: 'Cash' });
   act(() => result.current.reset('amount'));
   expect(result.current.values).toEqual({ amount: '', method: 'Cash' });
-  expect(result.current.id).not.toBe(id);
 });
 
 test('chips give one key, none at a second tap, or many', async () => {

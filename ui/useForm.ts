@@ -1,16 +1,16 @@
 import { useState } from 'react';
-import { newId } from '#/platform/random';
 
 /** What every field of the kit takes. */
 export type Bound<Value> = { value: Value; onChange: (value: Value) => void };
 
-/**
- * What is typed into a form: `<TextField {...field('note')} />`. `id` lasts until `reset`, so a
- * save that is tried again under it adds nothing twice.
- */
-export function useForm<Values extends object>(initial: Values, idPrefix = 'id') {
+/** What is typed into a form: `<TextField {...field('note')} />`. */
+export function useForm<Values extends object>(initial: Values) {
+  const [first] = useState(initial);
   const [values, setValues] = useState(initial);
-  const [id, setId] = useState(() => newId(idPrefix));
+
+  /** What isn't as at first. A form filled from a record that others change too saves nothing else. */
+  const changed: Partial<Values> = {};
+  for (const name in values) if (values[name] !== first[name]) changed[name] = values[name];
 
   const set = (patch: Partial<Values>) => setValues((old) => ({ ...old, ...patch }));
 
@@ -20,17 +20,15 @@ export function useForm<Values extends object>(initial: Values, idPrefix = 'id')
   });
 
   /** Begins the next record: the named fields, or all, are as at first. */
-  const reset = (...names: (keyof Values)[]) => {
+  const reset = (...names: (keyof Values)[]) =>
     setValues((old) => {
       if (names.length === 0) return initial;
       const next = { ...old };
       for (const name of names) next[name] = initial[name];
       return next;
     });
-    setId(newId(idPrefix));
-  };
 
-  return { values, field, set, reset, id };
+  return { values, changed, field, set, reset };
 }
 
 export type Form<Values extends object> = ReturnType<typeof useForm<Values>>;

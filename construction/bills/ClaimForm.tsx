@@ -53,6 +53,7 @@ export function ClaimForm({ milestones }: { milestones: readonly Milestone[] }) 
       ),
     {
       check: () => amount <= 0 && ['Amount', 'Kitna payment hua — amount daaliye.'],
+      confirm: () => once.doubt(values),
       failed: 'Could not record',
       explain: agreementErr,
       after: () => reset('amount', 'ref', 'purpose', 'note'),

@@ -80,11 +80,11 @@ export function CountForm({ gangs, manages }: { gangs: Subcontractor[]; manages:
   const gang = values.gang || options[0]?.key;
   const heads = readHeads((trade) => values[trade]);
 
-  // A count that is corrected after a lost answer replaces the first; another day or gang is another record.
   const once = useRetryId(() => newId('la'));
+  const entry = [day.value, gang, values];
   const save = useAction(
     () =>
-      once([day.value, gang], (id) =>
+      once(entry, (id) =>
         saveLabourAttendance({
           id,
           projectId,
@@ -96,6 +96,7 @@ export function CountForm({ gangs, manages }: { gangs: Subcontractor[]; manages:
       ),
     {
       check: () => labourTotal(heads) === 0 && ['No count', 'Enter at least one labour count.'],
+      confirm: () => once.doubt(entry),
       failed: 'Could not save',
       after: () => reset(...TRADES, 'notes'),
       done: ({ status }) =>

@@ -34,24 +34,31 @@ export function LabourSection({ date }: { date: string }) {
   const { id: projectId } = useProject();
   const day = useData({
     heads: headcountOf(projectId, date),
-    // Never an answer from an earlier visit: it may lack the row that somebody has saved since.
-    counts: { ...labourOf(projectId, date), gcTime: 0 },
+    counts: labourOf(projectId, date),
   });
   const orders = useData({ orders: workOrdersOf(projectId) }).data?.orders ?? [];
   const { heads, counts } = day.data ?? {};
 
   // A count that waits or was rejected is a sub-contractor's, and not this form's to replace.
   const general = counts?.find((count) => !count.subcontractor_id && count.status === 'approved');
-  const typed = useForm<Partial<Record<Trade, string>>>({}, 'lab');
+  const typed = useForm<Partial<Record<Trade, string>>>({});
   const shown = (trade: Trade) => typed.values[trade] ?? String(general?.[trade] || '');
 
   const save = useAction(
-    () =>
-      saveLabourAttendance({ id: general?.id ?? typed.id, projectId, date, ...readHeads(shown) }),
+    () => {
+      // Somebody else may be filling in the other trades.
+      const heads = readHeads(shown);
+      const changed = TRADES.filter((trade) => trade in typed.values);
+      return saveLabourAttendance({
+        ...Object.fromEntries(changed.map((trade) => [trade, heads[trade]])),
+        id: general?.id,
+        projectId,
+        date,
+      });
+    },
     {
       failed: 'Could not save',
-      // The fields show the saved row again. The id stays, in case that row is slow to load.
-      after: () => typed.set(Object.fromEntries(TRADES.map((trade) => [trade, undefined]))),
+      after: () => typed.reset(),
       done: 'Today’s labour updated.',
     },
   );

@@ -115,6 +115,7 @@ export function Payments({ order, shown }: { order: WorkOrder; shown: boolean })
       ),
     {
       check: () => !amount && ['Amount likhiye', 'Kitna diya / kaata?'],
+      confirm: () => once.doubt(values),
       failed: 'Could not add',
       after: () => reset('amount', 'note'),
     },

@@ -59,10 +59,13 @@ export const recentCrewsOf = query('recentCrews', (p_project: string) =>
   call('list_recent_crews', { p_project, p_days: RECENT_DAYS }),
 );
 
-/** A known id replaces its counts. The status "pending" waits for approval. */
+/**
+ * Sets the counts that are given. Without an id it is the general gang's count of that day, whoever
+ * began it; a known id is its own. The status "pending" waits for approval.
+ */
 export const saveLabourAttendance = (
   count: Partial<Heads> & {
-    id: string;
+    id?: string;
     projectId: string;
     date: string;
     subcontractorId?: string | null;
@@ -72,15 +75,15 @@ export const saveLabourAttendance = (
   call(
     'save_labour_attendance',
     {
-      p_id: count.id,
       p_project: count.projectId,
       p_date: count.date,
       p_subcontractor_id: count.subcontractorId ?? null,
-      p_skilled: count.skilled ?? 0,
-      p_unskilled: count.unskilled ?? 0,
-      p_mason: count.mason ?? 0,
-      p_others: count.others ?? 0,
+      p_skilled: count.skilled ?? null,
+      p_unskilled: count.unskilled ?? null,
+      p_mason: count.mason ?? null,
+      p_others: count.others ?? null,
       p_notes: count.notes || null,
+      p_id: count.id ?? null,
     },
     v.object({ id: v.string(), status: v.string() }),
   );

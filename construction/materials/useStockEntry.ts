@@ -5,7 +5,6 @@ import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
 import { useDay, useForm } from '#/ui/kit';
 import { addMaterialConsumption, addMaterialInward } from './stock';
-import { stockKey } from './stockKey';
 
 export const KINDS = [
   { key: 'used', label: 'Kaam me laga' },
@@ -52,7 +51,7 @@ export function useStockEntry(
         qty: num(qty),
         date,
       };
-      return once([date, kind, stockKey(entry)], (id) =>
+      return once([date, form.values], (id) =>
         way === 'in'
           ? addMaterialInward({ ...entry, id, source: source.trim() || null })
           : addMaterialConsumption({ ...entry, id, kind }),

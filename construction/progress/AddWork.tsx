@@ -53,8 +53,7 @@ export function AddWork({
 
   const add = useAction(
     () =>
-      // A known id replaces its entry, so a corrected quantity may go out under it too.
-      once([date, title, values.where, values.node], (id) =>
+      once([date, values], (id) =>
         logWork({
           id,
           projectId,

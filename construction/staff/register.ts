@@ -22,13 +22,14 @@ export const MARKABLE_STATUSES: readonly StaffDayStatus[] = [
   'holiday',
 ];
 
-/** Sets a day's status, also over a check-in. */
+/** Sets a day's status, also over a check-in; with `unmarked` only where the day has none yet. */
 export const markAttendance = (mark: {
   projectId: string;
   userId: string;
   date: string;
   status: StaffDayStatus;
   note?: string;
+  unmarked?: boolean;
 }) =>
   call('mark_attendance', {
     p_project: mark.projectId,
@@ -36,6 +37,7 @@ export const markAttendance = (mark: {
     p_date: mark.date,
     p_status: mark.status,
     p_note: mark.note ?? null,
+    p_unmarked: mark.unmarked ?? false,
   });
 
 /** The days that have a status, both ends included. */

@@ -111,6 +111,11 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   await advance('1,000');
   await told(builder, 'Could not add');
   await builder.unrouteAll();
+  const note = builder.getByPlaceholder('Note (optional)');
+  await note.fill('Cash');
+  await advance('1,000');
+  await told(builder, 'Pichli entry shayad darj ho chuki hai', 'Cancel');
+  await note.clear();
   await advance('1,000');
   await expect(builder.getByPlaceholder('₹')).toHaveValue('');
   await see(builder, 'Balance due₹4,000');
@@ -143,11 +148,18 @@ test("the general gang has one count a day, and is never saved over a day that h
   const page = await phoneOf(browser, site.engineer, progress);
   await page.getByRole('tab', { name: 'Labour' }).click();
   const [mason, save] = [page.getByLabel('Mason'), button(page, 'Save labour')];
+  const colleague = await phoneOf(browser, site.supervisor, progress);
+  await colleague.getByRole('tab', { name: 'Labour' }).click();
+  await expect(button(colleague, 'Save labour')).toBeEnabled();
   for (const heads of ['4', '6']) {
     await mason.fill(heads);
     await save.click();
     await see(page, `${heads}Gang total`);
   }
+
+  await colleague.getByLabel('Others').fill('2');
+  await button(colleague, 'Save labour').click();
+  await see(colleague, '8Gang total');
 
   await cutOff(page, '**/labour_attendance*');
   await button(page, 'Previous day').click();
@@ -172,7 +184,7 @@ test("the general gang has one count a day, and is never saved over a day that h
 
   const client = await phoneOf(browser, site.client, progress);
   await client.getByRole('tab', { name: 'Labour' }).click();
-  await see(client, 'Mason 6 · Skilled 0 · Unskilled 0 · Others 0');
+  await see(client, 'Mason 6 · Skilled 0 · Unskilled 0 · Others 2');
 });
 
 test('a page left open overnight counts the new day, and keeps the old one', async ({

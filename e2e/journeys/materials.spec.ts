@@ -1,8 +1,8 @@
 import { expect, type Page } from '@playwright/test';
-import { cutOff, cutOffUntilRetry, pressTwice } from '#/e2e/network';
+import { cutOff, cutOffUntilRetry, loseAnswers, pressTwice } from '#/e2e/network';
 import { admin, newSite, phoneOf } from '#/e2e/people';
 import { beginRequest, withPhoto } from '#/e2e/siteSteps';
-import { button, told } from '#/e2e/steps';
+import { button, see, told } from '#/e2e/steps';
 import { test } from '#/e2e/test';
 
 /** A site with 100 bags of cement. */
@@ -72,6 +72,10 @@ test('fifty bags are asked for, forty arrive, and the invoice is paid once', asy
   await addPhoto(supervisor);
   await button(supervisor, 'Save receipt').click();
   await expect(supervisor.getByRole('button', { name: /Cement 50.*Partial/ })).toBeVisible();
+  await builder.getByLabel('Aaya: Cement').fill('40'); // he still sees it on its way
+  await button(builder, 'Save receipt').click();
+  await see(builder, 'Ye delivery pehle hi darj hai — stock me juda: Cement 40 Bag.');
+  await told(builder, 'Action failed');
   await supervisor.goto(site.at('inventory'));
   await expect(supervisor.getByRole('button', { name: /^Cement Bag 140 0 0 140/ })).toBeVisible();
   const receipt = await site.builder.client
@@ -133,6 +137,20 @@ test("the day's material is booked once, warns of low stock, and never shows und
   await page.getByPlaceholder('Qty used').fill('30');
   await pressTwice(page, 'Add consumption', 'add_material_consumption', 'Could not add');
   await expect(page.getByPlaceholder('Qty used')).toHaveValue('');
+
+  await button(page, 'Inward').click();
+  const truck = async (qty: string, source: string) => {
+    await page.getByPlaceholder('Qty received').fill(qty);
+    await page.getByPlaceholder('Source / invoice no').fill(source);
+    await button(page, 'Add inward').click();
+  };
+  await page.getByPlaceholder('Material (e.g. Cement OPC 53)').fill('Sand');
+  await loseAnswers(page, '**/rpc/add_material_inward', { times: 1 });
+  await truck('50', 'INV-1');
+  await told(page, 'Could not add');
+  await truck('30', 'INV-2');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  for (const source of ['INV-1', 'INV-2']) await see(page, source);
 
   await button(page, 'Levels').click();
   await expect(page.getByLabel('Level: Cement')).toHaveValue('10');

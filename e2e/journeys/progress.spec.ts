@@ -72,20 +72,19 @@ test('a bad connection shows no empty day, and neither doubles nor replaces work
   await button(page, 'Try again').click();
   await expect(page.getByText(EMPTY_DAY)).toBeVisible();
 
+  await page.getByRole('button', { name: /^Plaster/ }).click();
   await loseAnswers(page, '**/rpc/log_work');
   for (const _ of ['first try', 'second try']) {
     await button(page, 'Add work').click();
     await button(page, 'OK').click();
   }
   await page.unrouteAll();
-  await workDone(page).fill('Stairs');
   await page.getByPlaceholder('Qty').fill('50');
-  await page.getByRole('button', { name: /^Plaster/ }).click();
   await button(page, 'Add work').click();
   await expect(page.getByText('₹5,000 ka kaam record hua.')).toBeVisible();
   await expect(page.getByText('Proof & issues dekhe')).toHaveCount(2);
 
-  await button(page, 'Delete Stairs').click();
+  await button(page, 'Delete Porch').last().click();
   await button(page, 'Delete').click();
   await expect(page.getByText('₹0 of ₹6,00,000 built')).toBeVisible();
   await button(page, 'Jump to today').click();

@@ -83,7 +83,19 @@ test('from the invitation to the salary', async ({ browser }) => {
   await openTab(builder, 'Staff');
   await builder.getByRole('button', { name: /^Ravi/ }).click();
   await button(builder, 'Daily wage').click();
-  await builder.getByLabel('Per-day wage').fill('1,200');
+  await builder.getByLabel('Per-day wage').fill('1,000');
+  await button(builder, 'Save').click();
+  await expect(builder.getByText('₹1,000 / day')).toBeVisible();
+
+  // His wage is raised elsewhere while the builder sets his weekly off.
+  await builder.getByRole('button', { name: /^Ravi/ }).click();
+  await expect(builder.getByLabel('Per-day wage')).toHaveValue('1000');
+  await admin
+    .from('staff_employment')
+    .update({ salary_amount: 1200 })
+    .eq('user_id', ravi.id)
+    .throwOnError();
+  await button(builder, 'Wed').click();
   await button(builder, 'Save').click();
   await expect(builder.getByText('₹1,200 / day')).toBeVisible();
 

@@ -14,6 +14,7 @@ import {
 } from '#/qualitydocs/checks/results';
 import { uid } from '#/qualitydocs/model/stamps';
 import { reload } from '#/shell/data/queries';
+import { isRefusal } from '#/shell/errors/failures';
 import { showToast } from '#/shell/errors/toast';
 import { phoneValue } from '#/shell/storage/phone';
 import { signedInUser } from './queues';
@@ -36,12 +37,6 @@ const nothingBooked = (): Booked => ({ state: 'waiting', earned: 0, held: 0, mat
 
 /** By call, for the submits that still wait: any running round may be the one that sends theirs. */
 const awaited = new Map<string, Booked>();
-
-/** A no to this call. A lost network, an old token or a busy server is none: they pass. */
-const isRefusal = (error: unknown) =>
-  error instanceof Error &&
-  'code' in error &&
-  /^(2[23]...|42...|P0...|PGRST[12]..)$/.test(`${error.code}`);
 
 async function bookWork(entry: WorkEntry, booked: Booked): Promise<void> {
   const { earned, held } = await logWork({ ...entry, source: 'quality' });

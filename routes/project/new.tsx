@@ -46,6 +46,7 @@ export default function NewProject() {
 
   const create = useAction(
     async () => {
+      // The screen makes one project: what is corrected after a lost answer belongs to that one.
       const started = await once(form.orgId, (newId) =>
         startProject(form, newId, { id: madeId, remember: setMadeId }),
       );

@@ -9,6 +9,7 @@ import { backend } from './backend';
 import { firePushMany } from './call';
 import { queries, query, useData } from './queries';
 import { useAction } from './useAction';
+import { useRetryId } from './useRetryId';
 
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queries}>{children}</QueryClientProvider>
@@ -53,6 +54,29 @@ test('a failed action says so, and its reason need not be typed again', async ()
   await userEvent.click(screen.getByRole('button', { name: 'Reject' }));
   expect(reject.mock.calls).toEqual([['Not received'], ['Not received']]);
   expect(after).toHaveBeenCalledOnce();
+});
+
+test('a retry keeps its id; any other entry is a new one, and is doubted while an answer is missing', async () => {
+  const once = renderHook(() => useRetryId()).result.current;
+  const refused = Object.assign(new Error('invalid input: amount'), { code: '22023' });
+  const ids: string[] = [];
+  const send = async (entry: object, error?: Error) => {
+    await once(entry, async (id) => {
+      ids.push(id);
+      if (error) throw error;
+    }).catch(() => {});
+    return [...new Set(ids)].indexOf(ids.at(-1) ?? '');
+  };
+  const [first, noted, other] = [{ amount: 5 }, { amount: 5, note: 'cash' }, { amount: 9 }];
+
+  await send(other, refused);
+  expect(once.doubt(first)).toBe(false);
+  expect(await send(first, new Error('timed out'))).toBe(1);
+  expect([!!once.doubt(first), !!once.doubt(noted)]).toEqual([false, true]);
+  expect(await send(noted, new Error('timed out'))).toBe(2);
+  expect(await send(first)).toBe(1);
+  expect(once.doubt(other)).toBe(false);
+  expect(await send(first)).toBe(3);
 });
 
 test('a slow answer for another day never shows', async () => {

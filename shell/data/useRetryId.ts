@@ -1,10 +1,13 @@
 import { useState } from 'react';
 import { newUuid } from '#/platform/random';
+import { isRefusal } from '#/shell/errors/failures';
+import type { Confirm } from '#/ui/questions';
+import { reload } from './queries';
 
 /**
- * For a form that adds a record. A save whose answer was lost may be booked all the same, so `send` gets
- * the same id again while `entry` is unchanged. A changed entry gets a new id, or the backend would take
- * it for a repeat; so does the next one after a save that was answered.
+ * For a form that adds a record. A save whose answer was lost may be booked all the same: sent again
+ * unchanged it keeps its id, and the backend takes it for a repeat. Any other entry is a new record, so
+ * `entry` must hold all that was typed. Where no screen takes a record back, `doubt` asks before it adds one.
  */
 export function useRetryId(makeId: () => string = newUuid) {
   const [once] = useState(() => sender(makeId));
@@ -12,12 +15,35 @@ export function useRetryId(makeId: () => string = newUuid) {
 }
 
 function sender(makeId: () => string) {
-  let unanswered: { id: string; content: string } | null = null;
-  return async <R>(entry: unknown, send: (id: string) => Promise<R>): Promise<R> => {
-    const content = JSON.stringify(entry);
-    if (!unanswered || unanswered.content !== content) unanswered = { id: makeId(), content };
-    const result = await send(unanswered.id);
-    unanswered = null;
-    return result;
-  };
+  const unanswered = new Map<string, string>(); // the ids, by entry
+
+  async function once<R>(entry: unknown, send: (id: string) => Promise<R>): Promise<R> {
+    const typed = JSON.stringify(entry);
+    const id = unanswered.get(typed) ?? makeId();
+    unanswered.set(typed, id);
+    try {
+      const result = await send(id);
+      unanswered.clear();
+      return result;
+    } catch (error) {
+      if (isRefusal(error)) unanswered.delete(typed);
+      throw error;
+    }
+  }
+
+  /** An action's `confirm`: asks when another entry may be booked already, and loads the list to look at. */
+  function doubt(entry: unknown): Confirm | false {
+    if (unanswered.size === 0 || unanswered.has(JSON.stringify(entry))) return false;
+    void reload();
+    return PERHAPS_BOOKED;
+  }
+
+  return Object.assign(once, { doubt });
 }
+
+const PERHAPS_BOOKED = {
+  title: 'Pichli entry shayad darj ho chuki hai',
+  message:
+    'Uska jawab nahi aaya tha. Pehle list me dekh lein — ye entry uske alawa judegi, aur wapas nahi li ja sakti.',
+  label: 'Alag se darj karein',
+};

@@ -8,6 +8,12 @@ const GONE = 'It no longer exists. Perhaps it was deleted on another phone.';
 export const isGone = (error: unknown): boolean =>
   error instanceof Error && 'code' in error && error.code === 'PGRST116';
 
+/** A no to this very call. A lost network, an old token or a busy server is none: they pass. */
+export const isRefusal = (error: unknown): boolean =>
+  error instanceof Error &&
+  'code' in error &&
+  /^(2[23]...|42...|P0...|PGRST[12]..)$/.test(`${error.code}`);
+
 /** The backend's own message or, where none answered, what the user can do. */
 export function messageOf(error: unknown, fallback?: string): string {
   const unanswered = error instanceof Error && 'code' in error && error.code === 'ABORT_ERR';

@@ -3,6 +3,7 @@ import { GENERAL_ERROR, humanError } from './humanError';
 
 const PERMISSION = 'Aapke paas is kaam ki permission nahi hai.';
 const INTERNET = 'Internet slow ya band hai — connection check karke dobara try karein.';
+const CHANGED = 'Ye ab nahi ho sakta — is beech kuch badal gaya hai. Naya haal dekh lein.';
 const OUTDATED = 'App ka database update pending hai — admin se latest SQL file chalwayein.';
 
 test.each([
@@ -23,6 +24,7 @@ test.each([
   [new DOMException('The operation was aborted'), INTERNET],
   [new Error('Network request timed out'), INTERNET],
   ['account is not active', 'Aapka access active nahi hai.'],
+  ['not possible now: already decided', CHANGED],
 ])('%j reads %s', (error, sentence) => {
   expect(humanError(error)).toBe(sentence);
 });

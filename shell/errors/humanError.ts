@@ -34,6 +34,7 @@ const RULES: [RegExp, string][] = [
   ],
   [/not approved|not active|account.*inactive/, 'Aapka access active nahi hai.'],
   [/payload too large|exceeded the maximum|file size|too large/, 'File bahut badi hai.'],
+  [/not possible now/, 'Ye ab nahi ho sakta — is beech kuch badal gaya hai. Naya haal dekh lein.'],
 ];
 
 const MESSAGE_FIELDS = ['message', 'error_description', 'msg', 'hint'] as const;

@@ -2,7 +2,8 @@
 
 -- Tables ----------------------------------------------------------------------------------------
 create table public.daily_reports (
-  id text primary key,                           -- from the phone: one per project, day and author
+  place bigint generated always as identity primary key,
+  id text not null,                              -- from the phone, which makes it of project, day and author
   project_id uuid not null references public.projects on delete cascade,
   report_date date not null,                     -- the phone's local day
   author_id uuid references public.profiles on delete set null,
@@ -11,7 +12,8 @@ create table public.daily_reports (
   earned_cost numeric(14, 2) not null default 0, -- for display; it enters no total
   verified boolean not null default false,
   created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  updated_at timestamptz not null default now(),
+  unique (project_id, author_id, id)             -- anybody can work out an id: it is its author's alone
 );
 create index on public.daily_reports (project_id, report_date desc);
 create index on public.daily_reports (author_id);
@@ -168,13 +170,11 @@ declare
   caller uuid := private.require(private.is_site_team(p_project), 'site team only');
 begin
   perform private.required(p_id, 'id');
-  insert into public.daily_reports as r (id, project_id, report_date, author_id, summary, weather, earned_cost, verified)
+  insert into public.daily_reports (id, project_id, report_date, author_id, summary, weather, earned_cost, verified)
   values (p_id, p_project, private.required_day(p_date), caller, private.trimmed(p_summary), private.trimmed(p_weather),
     private.number(p_earned, 'value'), coalesce(p_verified, false))
-  on conflict (id) do update set (report_date, summary, weather, earned_cost, verified) =
-    (excluded.report_date, excluded.summary, excluded.weather, excluded.earned_cost, excluded.verified)
-  where r.project_id = p_project and r.author_id = caller;
-  perform private.require(found, 'report');
+  on conflict (project_id, author_id, id) do update set (report_date, summary, weather, earned_cost, verified) =
+    (excluded.report_date, excluded.summary, excluded.weather, excluded.earned_cost, excluded.verified);
   return p_id;
 end $$;
 

@@ -372,7 +372,8 @@ begin
 end $$;
 
 -- A class has a procedure of this name too. They are told apart by their parameters' names and number: share no name.
-create function public.mark_attendance(p_project uuid, p_user uuid, p_date date, p_status text, p_note text default null)
+create function public.mark_attendance(
+  p_project uuid, p_user uuid, p_date date, p_status text, p_note text default null, p_unmarked boolean default false)
 returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -381,6 +382,8 @@ begin
   perform private.require_staff(p_project, p_user);
   if private.required_day(p_date) > private.today() then
     perform private.fail('invalid', 'date');
+  elsif p_unmarked and private.staff_day(p_project, p_user, p_date) is not null then -- he has a status by now
+    return;
   end if;
   insert into public.staff_day_status (project_id, user_id, work_date, status, note, marked_by)
   values (p_project, p_user, p_date,
@@ -558,7 +561,7 @@ end $$;
 -- Grants ----------------------------------------------------------------------------------------
 grant execute on function
   public.set_project_geofence, public.check_in, public.check_out, public.get_attendance_summary, public.list_attendance,
-  public.list_staff, public.set_staff_employment, public.mark_attendance(uuid, uuid, date, text, text),
+  public.list_staff, public.set_staff_employment, public.mark_attendance(uuid, uuid, date, text, text, boolean),
   public.list_attendance_range, public.request_leave_v2, public.decide_leave_v2, public.request_leave, public.decide_leave,
   public.cancel_leave, public.list_leave_requests, public.get_payroll, public.pay_salary
   to authenticated;

@@ -240,10 +240,12 @@ create function private.count_text(gang public.labour_attendance) returns text
 language sql stable set search_path = ''
   return format('%s · %s workers', to_char(gang.work_date, 'FMDD Mon YYYY'), private.heads(gang));
 
--- A known id replaces its counts. A sub-contractor's wait for approval.
+-- A known id replaces the counts that are sent. Without an id, the general gang's count of that day is meant, whoever began
+-- it. A sub-contractor's counts wait for approval.
 create function public.save_labour_attendance(
-  p_id text, p_project uuid, p_date date, p_subcontractor_id uuid default null, p_skilled numeric default 0,
-  p_unskilled numeric default 0, p_mason numeric default 0, p_others numeric default 0, p_notes text default null) returns jsonb
+  p_project uuid, p_date date, p_subcontractor_id uuid default null, p_skilled numeric default null,
+  p_unskilled numeric default null, p_mason numeric default null, p_others numeric default null, p_notes text default null,
+  p_id text default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   o public.project_subcontractors := private.work_order(p_subcontractor_id, p_project);
@@ -252,23 +254,28 @@ declare
     when 'engineer' then o.id is null
     when 'subcontractor' then private.is_own_order(o) or o.id is null and not exists (select from public.list_subcontractors(p_project))
     else false end, 'not your gang');
-  known boolean := exists (select from public.labour_attendance where id = p_id);
+  entry text := coalesce(p_id, (
+    select id from public.labour_attendance
+    where project_id = p_project and work_date = p_date and o.id is null and subcontractor_id is null and status = 'approved'
+    order by created_at desc, id limit 1), gen_random_uuid()::text);
+  known boolean := exists (select from public.labour_attendance where id = entry);
   saved public.labour_attendance;
 begin
-  perform private.required(p_id, 'id');
+  perform private.required(entry, 'id');
   insert into public.labour_attendance as a
     (id, project_id, work_date, subcontractor_id, skilled, unskilled, mason, others, notes, status, created_by)
-  values (p_id, p_project, private.required_day(p_date), o.id, private.whole_heads(p_skilled), private.whole_heads(p_unskilled),
+  values (entry, p_project, private.required_day(p_date), o.id, private.whole_heads(p_skilled), private.whole_heads(p_unskilled),
     private.whole_heads(p_mason), private.whole_heads(p_others), private.trimmed(p_notes),
     case when private.is_site_team(p_project) then 'approved' else 'pending' end, caller)
   on conflict (id) do update set (skilled, unskilled, mason, others, notes, status) =
-    (excluded.skilled, excluded.unskilled, excluded.mason, excluded.others, coalesce(excluded.notes, a.notes), excluded.status)
+    (coalesce(floor(p_skilled), a.skilled), coalesce(floor(p_unskilled), a.unskilled), coalesce(floor(p_mason), a.mason),
+      coalesce(floor(p_others), a.others), coalesce(excluded.notes, a.notes), excluded.status)
   where (a.project_id, a.work_date, a.subcontractor_id) is not distinct from (p_project, p_date, o.id)
     and (manages or a.status = excluded.status and (a.status = 'approved' or a.created_by = caller))
   returning * into saved;
   perform private.require(found, 'head count');
 
-  return jsonb_build_object('id', p_id, 'status', saved.status, 'notification_ids',
+  return jsonb_build_object('id', entry, 'status', saved.status, 'notification_ids',
     case when known or saved.status <> 'pending' then '[]' else private.notify_roles(p_project, array['builder', 'supervisor'],
       'Labour count to approve', concat_ws(' · ', coalesce(o.name, private.my_name()), private.count_text(saved)),
       private.project_route(p_project, 'labour')) end);

@@ -591,6 +591,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   request public.material_requests := private.lock_request(p_request, 'management');
   as_ordered boolean := private.json_of('array', p_items, 'lines') = '[]' and p_result = 'received';
+  recorded text;
 begin
   perform private.required(p_id, 'id', 190);
   insert into public.material_receipts (id, request_id, result, note, photo_uri, challan_no, items, created_by)
@@ -601,13 +602,15 @@ begin
     perform private.require(exists (select from public.material_receipts where id = p_id and request_id = p_request), 'receipt');
     return jsonb_build_object('id', p_id, 'notification_id', null);
   end if;
-  if as_ordered and request.status = 'partial' then -- the whole order would be booked on top of its first part
-    perform private.fail('invalid', 'lines');
+  -- Two people may record one delivery, or one may correct what was booked though its answer was lost.
+  select string_agg(concat_ws(' ', m.material, trim_scale(m.qty), m.unit), ', ' order by m.id) into recorded
+  from public.material_inward m join public.material_receipts r on r.id = m.receipt_id where r.request_id = p_request;
+  if recorded is not null then
+    perform private.fail('state', 'already received: ' || recorded);
   end if;
 
-  -- After a rejection the supplier delivers again; what came before stays to be invoiced.
-  perform private.move_request(request, array['approved', 'dispatched', 'partial'],
-    case when p_result <> 'rejected' then p_result when request.status = 'partial' then 'partial' else 'approved' end);
+  -- After a rejection the supplier delivers again.
+  perform private.move_request(request, array['approved', 'dispatched'], case p_result when 'rejected' then 'approved' else p_result end);
 
   insert into public.material_inward (id, project_id, material, qty, unit, inward_date, source, receipt_id, created_by)
   select p_id || ':' || place::text, request.project_id, private.required(item ->> 'material', 'material'), private.number(arrived, 'quantity'),

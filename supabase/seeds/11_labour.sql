@@ -23,8 +23,8 @@ begin
   perform public.add_sub_payment(project, carpenters, 'advance', 15000, private.today() - 9, 'UPI');
 
   perform set_config('request.jwt.claims', supervisor, true);
-  perform public.save_labour_attendance(format('demo %s %s', gang, ago), project, private.today() - ago, work_order,
-    skilled, unskilled - (ago % 4 = 1)::int, mason)
+  perform public.save_labour_attendance(project, private.today() - ago, work_order,
+    skilled, unskilled - (ago % 4 = 1)::int, mason, p_id => format('demo %s %s', gang, ago))
   from (values ('general', null, 22, 0, 1, 4, 0), ('masons', masons, 22, 1, 0, 3, 2), ('carpenters', carpenters, 9, 0, 2, 2, 0))
     _ (gang, work_order, first, last, skilled, unskilled, mason), generate_series(first, last, -1) ago
   where ago = 0 or extract(dow from private.today() - ago) <> 0;
@@ -48,7 +48,7 @@ begin
   perform public.give_instruction(project, 'Kitchen ki deewar plumb me nahi hai, upar ke teen course dobara lagao', masons);
   perform set_config('request.jwt.claims', sub, true);
   perform public.raise_subcontractor_bill(project, masons, 19575, p_qty => 13.5);
-  perform public.save_labour_attendance('demo masons 0', project, private.today(), masons, 0, 3, 2, 0, 'Ek helper 11 baje aaya');
+  perform public.save_labour_attendance(project, private.today(), masons, 0, 3, 2, 0, 'Ek helper 11 baje aaya', 'demo masons 0');
   perform set_config('request.jwt.claims', '', true);
 end $$;
 

@@ -102,6 +102,21 @@ test("a sub-contractor counts his own gang only, and it counts once it's approve
   expect(await heads()).toMatchObject({ staff_present: 1, skilled: 6, mason: 2, gang_total: 8 });
 });
 
+test("two people fill in the general gang's one count of a day, each his own trades", async () => {
+  const { site, builder, p_project, count } = await start();
+  const fill = (who: typeof builder, heads: object, p_date = day()) =>
+    ok(who.rpc('save_labour_attendance', { p_project, p_date, ...heads }));
+  await fill(builder, { p_mason: 4, p_others: 1 });
+  await fill(site.engineer.client, { p_skilled: 3, p_others: 0 });
+  await ok(count(builder, 'apart', undefined, day(-1)));
+  await fill(builder, { p_mason: 2 }, day(-1));
+  const rows = builder.from('labour_attendance').select('skilled, unskilled, mason, others');
+  expect(await ok(rows.eq('project_id', p_project).order('work_date'))).toEqual([
+    { skilled: 3, unskilled: 0, mason: 2, others: 0 },
+    { skilled: 3, unskilled: 0, mason: 4, others: 0 },
+  ]);
+});
+
 test('an order is read by the site team and its own sub-contractor, and by nobody else', async () => {
   const { site, builder, sub, p_project, order, other, raise } = await start();
   for (const p_subcontractor_id of [order, other]) {

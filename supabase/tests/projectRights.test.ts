@@ -152,7 +152,7 @@ describe('who changes', () => {
     ['delete_ledger_entry', BUILDER, { p_id: expense.p_id }],
     ['record_wbs_progress', SITE_TEAM, work],
     ['log_work', SITE_TEAM, { ...report, p_id: p_project, p_title: 'Curing' }],
-    ['save_daily_report', SITE_TEAM, { ...report, p_id: ' ' }], // a real id is its first author's
+    ['save_daily_report', SITE_TEAM, { ...report, p_id: p_project }],
     ['set_wbs_node', BUILDER, { ...own, p_name: 'Walls', p_type: 'stage' }],
     ['reorder_wbs_nodes', BUILDER, { ...own, p_ids: [id.node] }],
     ['import_wbs', BUILDER, { ...own, p_stages: [], p_mode: 'append' }],

@@ -181,7 +181,7 @@ test('"received" without lines books the order once, a typed item into the stock
   expect(await stock()).toEqual(['bricks 1005 nos', 'Cement 50 bag']);
 });
 
-test('a rejected delivery can come again, and a partial one be completed', async () => {
+test('a rejected delivery can come again; one that was taken in is recorded once, also on two phones', async () => {
   const { order, receive, request, stock } = await newPurchase();
   const bags = (received_qty: number) => [
     { material: 'Cement', unit: 'bag', received_qty },
@@ -192,13 +192,17 @@ test('a rejected delivery can come again, and a partial one be completed', async
     ['a', 'rejected', 50, 'approved', []],
     ['b', 'partial', 40, 'partial', ['Cement 40 bag']],
     ['b', 'partial', 40, 'partial', ['Cement 40 bag']],
-    ['c', 'rejected', 10, 'partial', ['Cement 40 bag']],
-    ['d', 'received', 10, 'received', ['Cement 50 bag']],
   ] as const) {
-    if (id === 'd') expect(await refusal(receive(id, 'received'))).toBe('invalid input: lines');
     await ok(receive(id, result, bags(qty)));
     expect([(await request()).status, await stock()]).toEqual([status, held]);
   }
+  for (const second of [
+    receive('c', 'partial', bags(40)),
+    receive('d', 'received'),
+    receive('e', 'rejected'),
+  ])
+    expect(await refusal(second)).toBe('not possible now: already received: Cement 40 bag');
+  expect(await stock()).toEqual(['Cement 40 bag']);
 });
 
 test('a request can only be cancelled, by management, before dispatch', async () => {

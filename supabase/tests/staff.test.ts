@@ -68,6 +68,9 @@ test('a check-out needs the submitted report of staff, and ends the day', async 
   expect(await refusal(checkOut())).toMatch('no open check-in');
   await ok(checkIn());
   await report(day(), false);
+  // A colleague who sends the report's id neither takes it nor blocks it.
+  const taken = { ...own, p_id: site.project, p_date: day(), p_verified: true };
+  await ok(site.engineer.client.rpc('save_daily_report', taken));
   expect(await refusal(checkOut())).toMatch('DPR');
   await report(day());
   await ok(checkOut());
@@ -220,6 +223,21 @@ test.each(['inactive', 'removed'])('who is %s is paid up to his last day', async
   await ok(backdate.match({ ...he, inactive_on: day() }));
   expect(await payroll('2024-02')).toMatchObject([{ week_offs: 1, computed_amount: 1600 }]);
   expect(await payroll('2024-03')).toEqual([]);
+});
+
+test('who was unmarked when the list loaded keeps what was set since', async () => {
+  const { site, own, him, builder, mark, checkIn } = await newStaffedSite();
+  await ok(mark(day(), 'absent'));
+  await ok(checkIn(site.engineer));
+  for (const p_date of [day(), day(-1)])
+    for (const { id: p_user } of [site.supervisor, site.engineer]) {
+      const present = { ...him, p_user, p_date, p_status: 'present', p_unmarked: true };
+      await ok(builder.rpc('mark_attendance', present));
+    }
+  const statuses = async (p_date: string) =>
+    (await ok(builder.rpc('list_staff', { ...own, p_date }))).map(({ status }) => status);
+  expect(await statuses(day())).toEqual(['present', 'absent']);
+  expect(await statuses(day(-1))).toEqual(['present', 'present']);
 });
 
 test('leave is asked once, decided once, and seen by its owner and the builder', async () => {

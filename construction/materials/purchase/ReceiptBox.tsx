@@ -2,10 +2,10 @@ import { stockLabel } from '#/construction/materials/stockKey';
 import { Alert } from '#/platform/alert';
 import { choosePhoto } from '#/platform/photo';
 import { newId } from '#/platform/random';
+import { useRetryId } from '#/shell/data/useRetryId';
 import { useAuth } from '#/shell/session/session';
 import {
   Choice,
-  type Form,
   GhostButton,
   Notice,
   NumberField,
@@ -50,16 +50,26 @@ const NO_QUANTITY = {
   label: 'Phir bhi save karein',
 };
 
-export const useReceiptForm = (items: readonly MaterialRequestItem[]) =>
-  useForm<Typed>(
-    { challanNo: '', rows: receiptRows(items), result: 'received', note: '', photo: null },
-    'rcpt',
-  );
+export function useReceiptForm(items: readonly MaterialRequestItem[]) {
+  const once = useRetryId(() => newId('rcpt'));
+  const form = useForm<Typed>({
+    challanNo: '',
+    rows: receiptRows(items),
+    result: 'received',
+    note: '',
+    photo: null,
+  });
+  return { ...form, once };
+}
 
 const markedShort = (row: ReceiptRow) => row.received !== '' && isShort(row);
 
 /** Records a delivery against its order and its challan. */
-export function ReceiptBox(props: { requestId: string; form: Form<Typed>; stepper: Stepper }) {
+export function ReceiptBox(props: {
+  requestId: string;
+  form: ReturnType<typeof useReceiptForm>;
+  stepper: Stepper;
+}) {
   const { requestId, form, stepper } = props;
   const { values, field, set } = form;
   const { rows, result, photo } = values;
@@ -102,21 +112,21 @@ export function ReceiptBox(props: { requestId: string; form: Form<Typed>; steppe
 
   async function save() {
     if (missesStock(rows, result) && !(await askToConfirm(NO_QUANTITY))) return;
-    // Goods keep one id however often the save is tried. A rejection whose answer was lost must not use it up.
-    const id = result === 'rejected' ? newId('rcpt') : form.id;
     let photoUri: string | null = null;
-    const saved = await stepper.run(async () => {
-      photoUri = photo && userId ? await uploadReceiptPhoto(userId, id, photo) : null;
-      await recordReceipt({
-        id,
-        requestId,
-        result,
-        photoUri,
-        items: receiptLines(rows),
-        note: values.note.trim() || null,
-        challanNo: values.challanNo.trim() || null,
-      });
-    });
+    const saved = await stepper.run(() =>
+      form.once(values, async (id) => {
+        photoUri = photo && userId ? await uploadReceiptPhoto(userId, id, photo) : null;
+        await recordReceipt({
+          id,
+          requestId,
+          result,
+          photoUri,
+          items: receiptLines(rows),
+          note: values.note.trim() || null,
+          challanNo: values.challanNo.trim() || null,
+        });
+      }),
+    );
     if (!saved) return;
     form.reset();
     if (photo && !photoUri)

@@ -36,6 +36,7 @@ import {
   payMaterialInvoice,
   quotationsOf,
   raiseInvoice,
+  refusalText,
   setRequestDispatched,
   submitQuotation,
 } from './requests';
@@ -63,6 +64,7 @@ export function RequestCard({ request }: { request: MaterialRequest }) {
   const receipt = useReceiptForm(items);
   const stepper: Stepper = useAction((step: () => Promise<unknown>) => step(), {
     failed: 'Action failed',
+    explain: refusalText,
   });
 
   const once = useRetryId();

@@ -5,6 +5,7 @@ import { history, NEWEST } from '#/shell/data/history';
 import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
 import { uploadToBucket } from '#/shell/data/uploadToBucket';
+import { humanError, textOf } from '#/shell/errors/humanError';
 import type { ReceiptLine, ReceiptResult } from './receipt';
 
 /** `qty` is a number where it came from the plan, else the text that was typed. */
@@ -126,7 +127,7 @@ export const listReceipts = (requestId: string) =>
       .order(...NEWEST_FIRST),
   );
 
-/** Adds what arrived to the site's stock, once for each id. "received" without lines: all came as ordered. */
+/** Adds what arrived to the site's stock, once for each request. "received" without lines: all came as ordered. */
 export const recordReceipt = (receipt: {
   id: string;
   requestId: string;
@@ -145,6 +146,14 @@ export const recordReceipt = (receipt: {
     p_items: receipt.items ?? [],
     p_challan_no: receipt.challanNo ?? null,
   });
+
+/** Why a step was refused. A delivery that is in the stock already is named as it stands there. */
+export function refusalText(error: unknown): string {
+  const [, recorded] = /already received: (.*)/.exec(textOf(error)) ?? [];
+  return recorded
+    ? `Ye delivery pehle hi darj hai — stock me juda: ${recorded}. Ginti galat ho ya aur maal aaya ho to Inventory me theek karein.`
+    : humanError(error);
+}
 
 /** The reference by which other phones find the photo; null when it could not be stored. */
 export async function uploadReceiptPhoto(userId: string, receiptId: string, uri: string) {

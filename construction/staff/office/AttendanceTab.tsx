@@ -42,9 +42,9 @@ export function AttendanceTab() {
   const data = useData({ staff: staffOf(projectId, date) });
   const [picked, setPicked] = useState<StaffMember | null>(null);
   const mark = useAction(
-    async (people: StaffMember[], status: StaffDayStatus) => {
+    async (people: StaffMember[], status: StaffDayStatus, unmarked: boolean) => {
       for (const { user_id } of people)
-        await markAttendance({ projectId, userId: user_id, date, status });
+        await markAttendance({ projectId, userId: user_id, date, status, unmarked });
     },
     { failed: 'Could not save' },
   );
@@ -52,10 +52,11 @@ export function AttendanceTab() {
     mark.run(
       staff.filter(({ status }) => !status),
       'present',
+      true,
     );
   const choose = (status: StaffDayStatus) => {
     setPicked(null);
-    if (picked) void mark.run([picked], status);
+    if (picked) void mark.run([picked], status, false);
   };
 
   return (

@@ -1,4 +1,9 @@
-import { type StaffMember, setStaffEmployment, staffName } from '#/construction/staff/staff';
+import {
+  listStaff,
+  type StaffMember,
+  setStaffEmployment,
+  staffName,
+} from '#/construction/staff/staff';
 import { useProject } from '#/construction/useProject';
 import { num } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
@@ -15,26 +20,32 @@ const WEEKLY_OFFS = [
   ...['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'].map((label, key) => ({ key, label })),
 ];
 
+const termsOf = (staff: StaffMember) => ({
+  type: staff.salary_type,
+  amount: String(staff.salary_amount || ''),
+  joinedOn: staff.joined_on ?? '',
+  weeklyOff: staff.weekly_off ?? NONE,
+  active: staff.active,
+});
+
 export function EmploymentModal({ staff, onClose }: { staff: StaffMember; onClose: () => void }) {
   const { id } = useProject();
-  const { values, field } = useForm({
-    type: staff.salary_type,
-    amount: String(staff.salary_amount || ''),
-    joinedOn: staff.joined_on ?? '',
-    weeklyOff: staff.weekly_off ?? NONE,
-    active: staff.active,
-  });
+  const { values, changed, field } = useForm(termsOf(staff));
   const save = useAction(
-    () =>
-      setStaffEmployment({
+    async () => {
+      // Somebody else may have changed the other terms since they were shown.
+      const now = (await listStaff(id)).find(({ user_id }) => user_id === staff.user_id);
+      const terms = { ...termsOf(now ?? staff), ...changed };
+      await setStaffEmployment({
         projectId: id,
         userId: staff.user_id,
-        salaryType: values.type,
-        salaryAmount: num(values.amount),
-        joinedOn: values.joinedOn || null,
-        weeklyOff: values.weeklyOff === NONE ? null : values.weeklyOff,
-        active: values.active,
-      }),
+        salaryType: terms.type,
+        salaryAmount: num(terms.amount),
+        joinedOn: terms.joinedOn || null,
+        weeklyOff: terms.weeklyOff === NONE ? null : terms.weeklyOff,
+        active: terms.active,
+      });
+    },
     { failed: 'Could not save', after: onClose },
   );
   return (
