@@ -1,7 +1,10 @@
+import * as v from '@badrap/valita';
 import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
 import { query } from '#/shell/data/queries';
 import { AgreementTerms } from './terms';
+
+const Draft = v.object({ total_cost: v.number(), currency: v.string(), terms: AgreementTerms });
 
 /** Locked once `signed_at` is set: writes then fail with "AGREEMENT_LOCKED" in their message. */
 export type Agreement = NonNullable<Awaited<ReturnType<typeof getAgreement>>>;
@@ -11,7 +14,14 @@ export async function getAgreement(projectId: string) {
   const row = await ask(
     backend.from('agreements').select().eq('project_id', projectId).maybeSingle(),
   );
-  return row && { ...row, terms: AgreementTerms.parse(row.terms, { mode: 'strip' }) };
+  return (
+    row && {
+      ...row,
+      terms: AgreementTerms.parse(row.terms, { mode: 'strip' }),
+      /** What the builder will send next, while the signed agreement is open and still holds. */
+      draft: Draft.nullable().parse(row.draft ?? null, { mode: 'strip' }),
+    }
+  );
 }
 export const agreementOf = query('agreement', getAgreement);
 

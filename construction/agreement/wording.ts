@@ -20,6 +20,15 @@ const REFUSALS = [
     'this stage has payments',
     'Is stage ka milestone invoice ya pay ho chuka hai, isliye ise hata nahi sakte.',
   ],
+  [
+    'billed work stays in the plan: ',
+    (work: string) =>
+      `“${work}” ka bill ban chuka hai, isliye ise hata nahi sakte. Naam badalna ho to plan mein Edit karein.`,
+  ],
+  [
+    'more than the agreed price',
+    'Plan ka total agreed cost se zyada hai — pehle work stages ke % theek karein.',
+  ],
   ['bill is out of date', 'Is beech kaam ya bills badal gaye. Naya draft dekh kar phir bhejein.'],
   ['billing pattern changed', 'Cost method badal gaya hai. Naya draft dekh kar phir bhejein.'],
   [

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useNoClient } from '#/construction/agreement/useNoClient';
 import { agreementErr } from '#/construction/agreement/wording';
 import { useProject } from '#/construction/useProject';
 import { Alert } from '#/platform/alert';
@@ -25,6 +26,7 @@ export function NewBill({ pattern, draft }: { pattern: BillPattern; draft: BillD
   const [shown, setShown] = useState(false);
   const [note, setNote] = useState('');
   const payable = isPayable(draft.net);
+  const noClient = useNoClient();
 
   const once = useRetryId();
   const send = useAction(
@@ -51,6 +53,7 @@ export function NewBill({ pattern, draft }: { pattern: BillPattern; draft: BillD
           );
       },
       done: ({ bill_no }) =>
+        noClient ??
         `RA Bill #${bill_no} client ko bhej diya — approve hote hi milestone invoice ho jayenge.`,
     },
   );

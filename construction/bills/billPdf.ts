@@ -23,7 +23,8 @@ th, td { padding-inline: 6px; font-size: 11px }
 
 /** Unlike the screen, the document keeps the paise. */
 export function billToHtml(bill: RaBill, { projectName = '', currency = 'INR' }: BillPrintOptions) {
-  const money = (amount: number) => `${currency === 'INR' ? '₹' : currency} ${fmt(amount, 3)}`;
+  const money = (amount: number) =>
+    `${amount < 0 ? '− ' : ''}${currency === 'INR' ? '₹' : currency} ${fmt(Math.abs(amount), 3)}`;
   const columns: PageColumn<RaBillLine>[] = [
     serial('#'),
     {

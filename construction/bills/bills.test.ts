@@ -42,9 +42,19 @@ test.each([
     500,
   ],
   ['lumpsum', [S, A], bills, [{ name: 'S', value: 600, prev: 0 }], 600],
-  ['item', [S, A], [bill('approved', 900)], [{ prev: 900, this_bill: 0 }], 0],
+  ['item', [S, A], [bill('approved', 900)], [{ prev: 900, this_bill: -100 }], -100],
   ['item', [S, { ...A, rate: 0 }], [], [], 0],
   ['item', [S, { ...A, total_qty: 0 }], [], [{ name: 'S', rate: 200 }], 200],
+  [
+    'item',
+    [
+      { ...S, total_qty: 0 },
+      { ...A, total_qty: 0 },
+    ],
+    [bill('approved', 300)],
+    [{ name: 'S — A', value: 0, prev: 300, this_bill: -300 }],
+    -300,
+  ],
 ] as const)('a draft, %s: case %#', (pattern, plan, earlier, lines, net) => {
   expect(computeBillDraft(plan, pattern, earlier)).toMatchObject({
     lines,

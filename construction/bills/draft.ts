@@ -22,14 +22,15 @@ export function computeBillDraft(
   const stages = nodes.filter((node) => !node.parent_id);
   const work =
     pattern === 'item'
-      ? itemWork(nodes, stages)
+      ? itemWork(nodes, stages, billed)
       : stages.map((stage) => ({ ...lineOf(stage), value: stage.earned_amount }));
   const lines = work
-    .filter(({ value }) => value > 0)
     .map((line) => {
       const prev = billed.get(line.node_id) ?? 0;
-      return { ...line, prev, this_bill: Math.max(0, line.value - prev) };
-    });
+      // Below 0 where more was billed than the work is worth now: this bill takes it off.
+      return { ...line, prev, this_bill: line.value - prev };
+    })
+    .filter(({ value, prev }) => value > 0 || prev !== 0);
 
   const total = (key: 'value' | 'prev' | 'this_bill') => sum(lines, (line) => line[key]);
   return {
@@ -46,14 +47,23 @@ export function computeBillDraft(
 /** Rates such as 1000 ÷ 3 leave specks of a paisa behind a bill that was approved in full. */
 export const isPayable = (amount: number): boolean => amount >= 0.005;
 
-/** Activities by their quantities; in a plan without any, the stages by theirs. */
-function itemWork(nodes: readonly PlanNode[], stages: readonly PlanNode[]) {
-  const activities = nodes.filter((node) => node.node_type === 'substage' && node.total_qty > 0);
-  const items = activities.length > 0 ? activities : stages.filter((node) => node.total_qty > 0);
-  return items.map((node) => {
-    const rate = node.rate ?? node.amount / node.total_qty;
+/**
+ * Activities by their quantities; in a plan without any, the stages by theirs. What was `billed` stays
+ * on the bill, worth nothing once its quantity is gone.
+ */
+function itemWork(
+  nodes: readonly PlanNode[],
+  stages: readonly PlanNode[],
+  billed: ReadonlyMap<string, number>,
+) {
+  const measured = nodes.filter((node) => node.total_qty > 0);
+  const activities = measured.filter((node) => node.node_type === 'substage');
+  const items = new Set(activities.length > 0 ? activities : measured);
+  return nodes.flatMap((node) => {
+    if (!items.has(node) && !billed.get(node.id)) return [];
+    const rate = node.total_qty > 0 ? (node.rate ?? node.amount / node.total_qty) : 0;
     const parent = stages.find(({ id }) => id === node.parent_id);
-    return { ...lineOf(node, parent), rate, value: node.qty_done * rate };
+    return [{ ...lineOf(node, parent), rate, value: node.qty_done * rate }];
   });
 }
 

@@ -53,11 +53,20 @@ export function textOf(error: unknown): string {
   return '';
 }
 
-/** `humanError` for an area with sentences of its own for what its procedures refuse, by their words. */
+type Refusal = readonly [words: string, sentence: string | ((rest: string) => string)];
+
+/**
+ * `humanError` for an area with sentences of its own for what its procedures refuse, by their words. A
+ * function gets what stands after those.
+ */
 export const explainer =
-  (refusals: readonly (readonly [words: string, sentence: string])[]) =>
-  (error: unknown): string =>
-    refusals.find(([words]) => textOf(error).includes(words))?.[1] ?? humanError(error);
+  (refusals: readonly Refusal[]) =>
+  (error: unknown): string => {
+    const text = textOf(error);
+    const [words = '', sentence] = refusals.find(([words]) => text.includes(words)) ?? [];
+    if (typeof sentence === 'function') return sentence(text.split(words)[1] ?? '');
+    return sentence ?? humanError(error);
+  };
 
 /** Turns anything a screen caught into one short sentence that a user understands. */
 export function humanError(error: unknown, fallback: string = GENERAL_ERROR): string {

@@ -9,6 +9,7 @@ create table public.agreements (
   terms jsonb not null default '{}',           -- cost_method, floors, works, scope, timeline, from_quotation
   status text not null default 'draft' check (status in ('draft', 'signed', 'revised')),
   signed_at timestamptz,                       -- set means locked
+  draft jsonb,                                 -- after a signed one was opened: {total_cost, currency, terms} to be signed next
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
@@ -257,32 +258,47 @@ begin
   end if;
 end $$;
 
+-- Bills remember what was billed of each plan node, and the methods bill different nodes.
+create function private.keep_billed_method(project uuid, new_terms jsonb) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if coalesce(new_terms ->> 'cost_method', 'lumpsum') <> private.cost_method(project)
+     and exists (select from public.ra_bills where project_id = project and status = 'approved') then
+    perform private.fail('state', 'cost method is fixed after the first approved bill');
+  end if;
+end $$;
+
 -- Stores the agreement with exactly these terms. Plan, bills and the project's home read its cost from the project.
 create function private.store_agreement(project uuid, total numeric, new_currency text, new_terms jsonb) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  -- Bills remember what was billed of each plan node, and the methods bill different nodes.
-  if coalesce(new_terms ->> 'cost_method', 'lumpsum') <> private.cost_method(project) then
-    if exists (select from public.ra_bills where project_id = project and status = 'approved') then
-      perform private.fail('state', 'cost method is fixed after the first approved bill');
-    end if;
-    perform private.supersede_waiting_bill(project);
-  end if;
+  perform private.keep_billed_method(project, new_terms);
   insert into public.agreements (project_id, total_cost, currency, terms) values (project, total, new_currency, new_terms)
   on conflict (project_id) do update set total_cost = total, currency = new_currency, terms = new_terms;
   update public.projects set total_cost = total, currency = new_currency where id = project;
   perform private.recalc_plan(project);
 end $$;
 
+-- What was signed once holds until the client signs something else. Until then the builder's changes stay a draft.
 create function public.set_agreement(p_project uuid, p_total numeric, p_currency text default 'INR', p_terms jsonb default '{}')
 returns uuid
 language plpgsql security definer set search_path = '' as $$
+declare
+  agreement public.agreements;
+  total numeric := private.number(p_total, 'total');
 begin
   perform private.lock_as_builder(p_project);
   perform private.require_unsigned(p_project);
   perform private.check_terms(p_currency, p_terms);
-  perform private.store_agreement(p_project, private.number(p_total, 'total'), p_currency,
-    coalesce((select terms from public.agreements where project_id = p_project), '{}') || p_terms);
+  select * into agreement from public.agreements where project_id = p_project;
+  if agreement.draft is null then
+    perform private.store_agreement(p_project, total, p_currency, coalesce(agreement.terms, '{}') || p_terms);
+  else
+    perform private.keep_billed_method(p_project, agreement.draft -> 'terms' || p_terms);
+    update public.agreements
+    set draft = jsonb_build_object('total_cost', total, 'currency', p_currency, 'terms', draft -> 'terms' || p_terms)
+    where project_id = p_project;
+  end if;
   return p_project;
 end $$;
 
@@ -482,7 +498,8 @@ begin
   end if;
   -- Shown in another currency than the signed one, it would bind the client to another sum than he read.
   update public.proposals p set payload = p.payload || jsonb_build_object('currency', a.currency)
-  from public.agreements a where p.id = proposal.id and a.project_id = p.project_id and a.signed_at is not null;
+  from public.agreements a
+  where p.id = proposal.id and a.project_id = p.project_id and (a.signed_at is not null or a.draft is not null);
 end $$;
 
 -- Hands the plan's stages to their proposal. What the client is shown and what will bind him come from the same
@@ -542,6 +559,31 @@ begin
   return proposal.id;
 end $$;
 
+-- The project lasts as long as the signed timeline says, if it names a day and a number of months.
+create function private.take_dates(project uuid, timeline jsonb) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  day text := timeline ->> 'start';
+  months numeric := private.typed_number(timeline ->> 'months');
+begin
+  if day ~ '^\d{4}-\d\d-\d\d$' and months between 0.1 and 1200 then
+    update public.projects set start_date = day::date, target_completion = day::date + months * interval '1 month'
+    where id = project;
+  end if;
+exception when datetime_field_overflow then -- 31 February: the client's acceptance must not fail on it
+  return;
+end $$;
+
+-- Any client decides for all. The others hear of it, and who it was.
+create function private.tell_other_clients(project uuid, title text, body text, screen text, informed uuid default null) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.notify(user_id, title, concat_ws(' · ', body, 'by ' || private.my_name()),
+    private.project_route(project, screen), push => true)
+  from public.project_members
+  where project_id = project and status = 'active' and project_role = 'client' and user_id is distinct from informed;
+end $$;
+
 -- What a proposal does at its end, which its `status` tells: accepted, rejected or withdrawn.
 create function private.apply_proposal(proposal public.proposals) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -562,7 +604,8 @@ begin
           select * from jsonb_each(proposal.payload) where key in ('cost_method', 'floors', 'works', 'scope', 'timeline')
           union all
           select kept.* from public.agreements, jsonb_each(terms) kept where project_id = project and key = 'from_quotation') _));
-      update public.agreements set signed_at = now(), status = 'signed' where project_id = project;
+      update public.agreements set signed_at = now(), status = 'signed', draft = null where project_id = project;
+      perform private.take_dates(project, proposal.payload -> 'timeline');
     when 'material_list' then
       perform private.store_rates(project, proposal.payload -> 'items', 'proposal', proposal.created_by);
     when 'escalation' then
@@ -582,6 +625,8 @@ declare
   caller uuid := private.lock_project(project, private.is_client(project), 'only the client decides');
   outcome text := private.required(case p_accept when true then 'accepted' when false then 'rejected' end, 'decision');
   proposal public.proposals;
+  news text;
+  screen text;
 begin
   update public.proposals
   set status = outcome, decided_by = caller, decided_at = now(),
@@ -592,9 +637,10 @@ begin
   end if;
   perform private.require(proposal.created_by is distinct from caller, 'nobody decides the own proposal');
   perform private.apply_proposal(proposal);
-  perform private.notify(proposal.created_by, 'Proposal ' || outcome,
-    concat_ws(' · ', private.proposal_title(proposal), proposal.feedback),
-    private.project_route(project, case proposal.kind when 'bill' then 'bills' else 'proposals' end), push => true);
+  news := concat_ws(' · ', private.proposal_title(proposal), proposal.feedback);
+  screen := case proposal.kind when 'bill' then 'bills' else 'proposals' end;
+  perform private.notify(proposal.created_by, 'Proposal ' || outcome, news, private.project_route(project, screen), push => true);
+  perform private.tell_other_clients(project, 'Proposal ' || outcome, news, screen);
 end $$;
 
 create function public.withdraw_proposal(p_id uuid) returns void
@@ -679,12 +725,15 @@ declare
     private.close_change_request(p_id, case p_approve when true then 'approved' when false then 'rejected' end, p_note);
 begin
   if p_approve then
-    update public.agreements set signed_at = null, status = case request.kind when 'edit' then 'revised' else 'draft' end
+    update public.agreements set signed_at = null, status = case request.kind when 'edit' then 'revised' else 'draft' end,
+      draft = jsonb_build_object('total_cost', total_cost, 'currency', currency, 'terms', terms)
     where project_id = request.project_id;
     update public.proposals set status = 'withdrawn'
     where request.kind = 'delete' and project_id = request.project_id
       and kind in ('cost', 'material_list') and status in ('pending', 'accepted');
   end if;
+  perform private.tell_other_clients(request.project_id, format('The request to %s the agreement was %s', request.kind, request.status),
+    request.reason, 'agreement', informed => request.requested_by);
   return jsonb_build_object('notification_ids', array_remove(array[private.notify(
     request.requested_by, format('Your request to %s the agreement was %s', request.kind, request.status),
     request.note, private.project_route(request.project_id, 'agreement'))], null));

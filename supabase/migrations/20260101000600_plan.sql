@@ -88,11 +88,16 @@ language sql stable security definer set search_path = '' return (
   select round(coalesce(sum(progress * amount) / nullif(sum(amount), 0), avg(progress), 0))
   from public.project_wbs_nodes where project_id = project and parent_id is null);
 
+-- Shares such as 3 × 33.33 % stand for the whole, or its last rupees would never be billed. The screens allow as much.
+create function private.whole(shares numeric) returns numeric
+language sql immutable set search_path = '' return case when abs(shares - 100) < 0.5 then shares else 100 end;
+
 create function private.recalc_amounts(project uuid) returns void
 language sql security definer set search_path = '' as $$
   with stage as (
     select s.id, s.floor_label, floor.cost,
-      round(s.cost_pct * coalesce(nullif(floor.cost, 0), p.total_cost) / 100, 2) as amount
+      round(s.cost_pct * coalesce(nullif(floor.cost, 0), p.total_cost)
+        / private.whole(sum(s.cost_pct) over (partition by case when floor.cost > 0 then s.floor_label end)), 2) as amount
     from public.project_wbs_nodes s
     join public.projects p on p.id = s.project_id
     left join private.agreed_floors(project) agreed on agreed.label = s.floor_label,
@@ -101,7 +106,8 @@ language sql security definer set search_path = '' as $$
   ), fresh as (
     select * from stage
     union all
-    select a.id, stage.floor_label, stage.cost, round(a.cost_pct * stage.amount / 100, 2)
+    select a.id, stage.floor_label, stage.cost,
+      round(a.cost_pct * stage.amount / private.whole(sum(a.cost_pct) over (partition by stage.id)), 2)
     from public.project_wbs_nodes a join stage on stage.id = a.parent_id)
   update public.project_wbs_nodes n set floor_label = fresh.floor_label, floor_cost = fresh.cost, amount = fresh.amount
   from fresh
@@ -155,6 +161,14 @@ begin
   perform private.recalc_work(project);
   update public.payment_milestones set status = 'due'
   where project_id = project and status = 'pending' and trigger_pct <= (select private.project_progress(project));
+
+  -- What waits for the client is taken back when the plan no longer bears it out.
+  update public.proposals p set status = 'withdrawn'
+  where project_id = project and kind = 'wbs_schedule' and status = 'pending' and exists (
+    select from jsonb_to_recordset(p.schedule) sent (id uuid, title text, amount numeric)
+    full join private.plan_schedule(project) stage using (id, title, amount)
+    where sent is null or stage is null);
+  perform private.take_back_unfounded_bill(project);
 end $$;
 
 -- Procedures: reading the plan ------------------------------------------------------------------
@@ -263,13 +277,22 @@ begin
   return node;
 end $$;
 
--- Stages take their activities and their milestone along. Work entries stay and lose the link.
-create function private.remove_plan_nodes(nodes uuid[]) returns void
+-- Stages take their activities and their milestone along. Work entries stay and lose the link. What was billed stays: under
+-- another name it would be billed again.
+create function private.remove_plan_nodes(project uuid, nodes uuid[]) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   milestones uuid[] := array(select milestone_id from public.project_wbs_nodes where id = any (nodes));
+  billed text := (
+    select string_agg(name, ', ' order by name) from public.project_wbs_nodes n
+    where (id = any (nodes) or parent_id = any (nodes)) and (
+      id::text in (select node_id from private.billed_by_node(project) where abs(this_bill) >= 0.005)
+      or exists (select from public.project_subcontractors o join public.subcontractor_bills b on b.subcontractor_id = o.id
+                 where o.wbs_node_id = n.id and o.rate_basis is distinct from 'per_day' and b.status <> 'rejected')));
 begin
-  if exists (select from public.payment_milestones
+  if billed is not null then
+    perform private.fail('state', 'billed work stays in the plan: ' || billed);
+  elsif exists (select from public.payment_milestones
              where id = any (milestones) and (status in ('invoiced', 'paid') or paid_amount > 0)) then
     perform private.fail('state', 'this stage has payments');
   end if;
@@ -285,7 +308,7 @@ begin
   perform private.require_active();
   if project is not null then
     perform private.lock_as_builder(project);
-    perform private.remove_plan_nodes(array[p_id]);
+    perform private.remove_plan_nodes(project, array[p_id]);
     perform private.recalc_plan(project);
   end if;
 end $$;
@@ -388,7 +411,7 @@ begin
     end loop;
     dropped := dropped || old_activities;
   end loop;
-  perform private.remove_plan_nodes(old || dropped);
+  perform private.remove_plan_nodes(p_project, old || dropped);
   perform private.recalc_plan(p_project);
   return jsonb_build_object('stages', stages, 'activities', activities);
 end $$;

@@ -106,8 +106,8 @@ begin
     perform private.fail('state', 'the milestone is paid');
   elsif exists ( -- both would be confirmed, and the money would count twice
     select from public.payment_receipts
-    where project_id = p_project and status = 'pending' and claimed_role <> side
-      and amount = paid and milestone_id is not distinct from p_milestone) then
+    where project_id = p_project and status = 'pending' and claimed_role <> side and amount = paid
+      and (milestone_id is not distinct from p_milestone or lower(ref_no) = lower(private.trimmed(p_ref)))) then
     perform private.fail('exists', 'the other side has recorded this payment, please confirm that entry');
   end if;
 
@@ -201,7 +201,18 @@ begin
   return query select * from private.billed_by_node(p_project) where (select private.sees_money(p_project));
 end $$;
 
+-- The same for the stage that each milestone stands for, if it was billed at all.
+create function private.billed_by_milestone(project uuid) returns table (milestone_id uuid, amount numeric)
+language sql stable security definer set search_path = '' as $$
+  select stage.milestone_id, sum(billed.this_bill)
+  from private.billed_by_node(project) billed
+  join public.project_wbs_nodes n on n.id::text = billed.node_id
+  join public.project_wbs_nodes stage on stage.id = coalesce(n.parent_id, n.id)
+  where n.project_id = project and stage.milestone_id is not null group by 1
+$$;
+
 -- The nodes that a pattern bills: what each is worth now, with and without work on hold, and what was approved of it.
+-- An activity that was billed stays among them without its quantity, as worth nothing.
 create function private.billable_nodes(project uuid, method text)
 returns table (id text, free_qty numeric, worth numeric, free_worth numeric, billed numeric)
 language sql stable security definer set search_path = '' as $$
@@ -211,9 +222,11 @@ language sql stable security definer set search_path = '' as $$
   from plan n
   left join private.billed_by_node(project) approved on approved.node_id = n.id::text
   left join lateral (
-    select coalesce(n.rate, n.amount / nullif(n.total_qty, 0)) as rate, n.qty_held as held where method = 'item') item on true
+    select case when n.total_qty > 0 then coalesce(n.rate, n.amount / n.total_qty) else 0 end as rate, n.qty_held as held
+    where method = 'item') item on true
   where case when method <> 'item' then n.parent_id is null
-    else n.total_qty > 0 and (n.parent_id is not null or not exists (select from plan where parent_id is not null and total_qty > 0)) end
+    else approved.this_bill <> 0 or n.total_qty > 0 and (
+      n.parent_id is not null or not exists (select from plan where parent_id is not null and total_qty > 0)) end
 $$;
 
 -- The phone drafted these lines a moment ago. Answers them without work on hold, or refuses them if they no longer hold.
@@ -226,12 +239,13 @@ declare
 begin
   select count(distinct node.id) = count(*)
       and bool_and((abs(said.prev - node.billed) <= 0.01 and said.value between 0 and node.worth + 0.01
-        and abs(said.this_bill - greatest(said.value - said.prev, 0)) <= 0.01) is true)
+        and abs(said.this_bill - (said.value - said.prev)) <= 0.01) is true)
       and abs(sum(said.value) - gross) <= 0.01 and abs(sum(said.prev) - checked_bill_lines.prev) <= 0.01
       and abs(sum(said.this_bill) - net) <= 0.01,
     jsonb_agg(line || jsonb_strip_nulls(jsonb_build_object(
-      'value', free.value, 'prev', node.billed, 'this_bill', greatest(free.value - node.billed, 0),
-      'qty_done', case when free.value < said.value - 0.01 then node.free_qty end)) order by place) filter (where free.value > 0)
+      'value', free.value, 'prev', node.billed, 'this_bill', free.value - node.billed,
+      'qty_done', case when free.value < said.value - 0.01 then node.free_qty end)) order by place)
+      filter (where free.value > 0 or node.billed <> 0)
   into holds, checked
   from jsonb_array_elements(sent) with ordinality _ (line, place)
   left join private.billable_nodes(project, method) node on node.id = line ->> 'node_id',
@@ -252,24 +266,30 @@ language sql security definer set search_path = '' as $$
   update public.proposals set status = 'withdrawn' where id in (select proposal_id from waiting)
 $$;
 
+-- While a bill waits, its work may be deleted or held, and its worth may fall with price and shares.
+create function private.take_back_unfounded_bill(project uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (
+    select from public.ra_bills b, jsonb_array_elements(b.lines) line
+    where b.project_id = project and b.status = 'sent' and (b.pattern <> private.cost_method(project) or not exists (
+      select from private.billable_nodes(project, b.pattern) node
+      where node.id = line ->> 'node_id' and (line -> 'value')::numeric <= node.free_worth + 0.01))) then
+    perform private.supersede_waiting_bill(project);
+  end if;
+end $$;
+
 -- An item-wise plan is billed on its stages until an activity has a quantity, and from then on on its activities, where
 -- the earlier billing would not count. So this step is treated like another cost method.
 create function private.keep_billed_level() returns trigger
 language plpgsql security definer set search_path = '' as $$
-declare
-  on_stages text[];
 begin
   if private.cost_method(new.project_id) = 'item' and not exists (
-    select from public.project_wbs_nodes where project_id = new.project_id and parent_id is not null and total_qty > 0) then
-    on_stages := array(
-      select b.status from public.ra_bills b, jsonb_array_elements(b.lines) line, public.project_wbs_nodes stage
-      where b.project_id = new.project_id and stage.project_id = new.project_id
-        and stage.parent_id is null and stage.id::text = line ->> 'node_id');
-    if 'approved' = any (on_stages) then
-      perform private.fail('state', 'this plan is billed on its stages');
-    elsif 'sent' = any (on_stages) then
-      perform private.supersede_waiting_bill(new.project_id);
-    end if;
+    select from public.project_wbs_nodes where project_id = new.project_id and parent_id is not null and total_qty > 0)
+  and exists (
+    select from private.billed_by_node(new.project_id) join public.project_wbs_nodes stage on stage.id::text = node_id
+    where stage.project_id = new.project_id and stage.parent_id is null) then
+    perform private.fail('state', 'this plan is billed on its stages');
   end if;
   return new;
 end $$;
@@ -288,8 +308,10 @@ declare
   title text := 'RA Bill #' || next_no;
 begin
   select * into bill from public.ra_bills where id = p_id and project_id = p_project and created_by = caller;
-  if found then
+  if bill.status in ('sent', 'approved') then
     return to_jsonb(bill); -- sent again after a lost answer
+  elsif found then
+    bill_id := gen_random_uuid(); -- and rejected in between: this is the next one
   end if;
   perform private.above_zero(round(p_net, 2), 'amount');
   if private.json_of('array', p_lines, 'lines') = '[]' then
@@ -304,6 +326,10 @@ begin
   from jsonb_to_recordset(bill.lines) _ (value numeric, prev numeric, this_bill numeric);
   if (round(bill.net, 2) > 0) is not true then
     perform private.fail('state', 'the new work is on hold for open quality issues');
+  elsif bill.gross > 1 + (
+    select total_cost + greatest(private.extras(id), 0) from public.projects
+    where id = p_project and total_cost > 0 and p_pattern <> 'item') then
+    perform private.fail('state', 'the plan comes to more than the agreed price');
   end if;
 
   perform private.supersede_waiting_bill(p_project);
@@ -334,9 +360,33 @@ begin
   if not found then
     perform private.fail('state', 'already decided');
   elsif proposal.status = 'accepted' then
-    update public.payment_milestones set status = 'invoiced' where id = any (listed) and status in ('pending', 'due');
+    update public.payment_milestones m set status = 'invoiced'
+    from private.billed_by_milestone(proposal.project_id) billed -- held work follows with a later bill
+    where m.id = any (listed) and m.status in ('pending', 'due') and m.id = billed.milestone_id and m.amount < billed.amount + 1;
   end if;
 end $$;
+
+-- On the first day the builder sends his offer before any client has joined: who joins finds what waits for him.
+create function private.tell_new_client() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into public.notifications (user_id, sender_id, title, body, route)
+  select new.user_id, waiting.* from (
+    select p.created_by, private.proposal_title(p),
+      concat_ws(' · ', private.money_text(p.project_id, p.amount), 'Waiting for your approval.'),
+      private.project_route(p.project_id, case p.kind when 'bill' then 'bills' else 'proposals' end)
+    from public.proposals p where p.project_id = new.project_id and p.status = 'pending'
+    union all
+    select r.claimed_by, 'Please confirm a payment', 'The builder recorded ' || private.money_text(r.project_id, r.amount),
+      private.project_route(r.project_id, 'payments')
+    from public.payment_receipts r where r.project_id = new.project_id and r.status = 'pending' and r.claimed_role = 'builder') waiting;
+  return null;
+end $$;
+create trigger tell_new_client after insert on public.project_members
+  for each row when (new.project_role = 'client') execute function private.tell_new_client();
+create trigger tell_returned_client after update on public.project_members
+  for each row when (new.project_role = 'client' and new.status = 'active' and old is distinct from new)
+  execute function private.tell_new_client();
 
 -- Procedures: ledger ----------------------------------------------------------------------------
 create function public.list_ledger(p_project uuid, p_limit integer default null, p_offset integer default 0)
@@ -407,6 +457,21 @@ begin
 end $$;
 
 -- Procedures: dashboard -------------------------------------------------------------------------
+-- The escalations and deviations that the client has accepted; below 0 where they make it cheaper.
+create function private.extras(project uuid) returns numeric
+language sql stable security definer set search_path = '' return (
+  select round(coalesce(sum(delta_cost), 0), 2)
+  from public.rate_escalation_events where project_id = project and status <> 'pending');
+
+-- What bills and milestones together ask of the client. The extras are settled with the last of the price, and nothing is asked
+-- beyond it. Where no price is fixed, as at item rates, the measured work is the price.
+create function private.asked(project uuid, billed numeric, claimed numeric, price numeric, extras numeric) returns numeric
+language sql stable security definer set search_path = '' return case
+  when price = 0 or private.cost_method(project) = 'item' then
+    greatest(billed, least(claimed, nullif(price, 0))) + case private.project_progress(project) when 100 then extras else 0 end
+  when greatest(billed, claimed) > price - 1 then price + extras
+  else least(greatest(billed, claimed), price + extras) end;
+
 create function private.project_figures(project uuid) returns jsonb
 language sql stable security definer set search_path = '' as $$
   select jsonb_build_object(
@@ -417,26 +482,31 @@ language sql stable security definer set search_path = '' as $$
     'scheduled_total', schedule.total,
     'earned_value', plan.earned,
     'earned_today', recent.today,
-    -- An approved bill invoices milestones for the same work: adding the two would count it twice.
-    'billed_total', greatest(bills.total, schedule.invoiced),
+    'billed_total', private.asked(project, bills.total, schedule.invoiced, cost.total, escalations.total),
     'paid_total', payments.total,
-    'due_total', greatest(greatest(bills.total, schedule.owed) - payments.total, 0),
+    'due_total', greatest(private.asked(project, bills.total, schedule.owed, cost.total, escalations.total) - payments.total, 0),
     'advance_remaining', advance.remaining,
     'daily_earn_rate', recent.per_day,
     'predicted_next_due', case when advance.days between 1 and 36500 then private.today() + advance.days::integer end,
     'progress_pct', private.project_progress(project),
     'next_milestone', (
-      select jsonb_build_object('title', title, 'amount', amount - paid_amount, 'due_on', due_on)
-      from public.payment_milestones where project_id = project and status <> 'paid'
-      order by sort_order, created_at, id limit 1))
+      select jsonb_build_object('title', title, 'amount', unpaid, 'due_on', due_on)
+      from ( -- what was paid on account goes to the earliest milestones
+        select *, least(
+          amount - paid_amount,
+          sum(greatest(amount - paid_amount, 0)) over (order by sort_order, created_at, id)
+            - payments.total + sum(least(paid_amount, amount)) over (),
+          case when cost.total > 0 then cost.total + escalations.total - payments.total end) as unpaid
+        from public.payment_milestones where project_id = project) m
+      where unpaid > 0 order by sort_order, created_at, id limit 1))
   from public.projects p,
   lateral (select coalesce((select total_cost from public.agreements where project_id = project), p.total_cost) as total) cost,
-  (select round(coalesce(sum(delta_cost), 0), 2) as total
-   from public.rate_escalation_events where project_id = project and status <> 'pending') escalations,
-  (select coalesce(sum(amount), 0) as total,
-     coalesce(sum(amount) filter (where status in ('invoiced', 'paid')), 0) as invoiced,
-     coalesce(sum(amount) filter (where status <> 'pending'), 0) as owed
-   from public.payment_milestones where project_id = project) schedule,
+  (select private.extras(project) as total) escalations,
+  (select coalesce(sum(m.amount), 0) as total, -- a stage that was billed counts as billed, and no other time as its milestone
+     coalesce(sum(coalesce(billed.amount, case when status in ('invoiced', 'paid') then m.amount end)), 0) as invoiced,
+     coalesce(sum(coalesce(billed.amount, case when status <> 'pending' then m.amount end)), 0) as owed
+   from public.payment_milestones m left join private.billed_by_milestone(project) billed on billed.milestone_id = m.id
+   where project_id = project) schedule,
   (select coalesce(sum(earned_amount), 0) as earned
    from public.project_wbs_nodes where project_id = project and parent_id is null) plan,
   (select coalesce(sum(earned - earned_held) filter (where work_date = private.today()), 0) as today,

@@ -1,3 +1,4 @@
+import * as v from '@badrap/valita';
 import { expect, test } from 'vitest';
 import { admin } from '#/backend/testing';
 import { newPerson, ok, refusal } from './people';
@@ -72,6 +73,37 @@ test('a signed agreement is locked until the other side approves a change', asyn
   expect(await refusal(client.rpc('decide_agreement_change', approve))).toMatch('already decided');
   expect(await writes()).toEqual(Array(5).fill(undefined));
   expect(await project.agreement()).toMatchObject({ status: 'revised', signed_at: null });
+});
+
+test('the client hears of what waits for him, of each decision, and who made it', async () => {
+  const { site, builder, p_project, propose, ...project } = await start();
+  const terms = { total: 1000, timeline: { start: '2026-01-31', months: '13' } };
+  const offer = await ok(propose('cost', terms, 1000));
+  const wife = await newPerson('Wife');
+  const invitation = { p_project, p_role: 'client', p_email: wife.email };
+  const invited = v.object({ token: v.string() });
+  const { token } = invited.parse(await ok(builder.rpc('invite_to_project', invitation)), {
+    mode: 'strip',
+  });
+  await ok(wife.client.rpc('accept_invitation', { p_token: token }));
+  expect((await project.noticesOf(wife)).at(-1)).toMatchObject({
+    title: 'Project cost',
+    body: '₹1,000 · Waiting for your approval.',
+    route: `/project/${p_project}/proposals`,
+  });
+
+  await ok(wife.client.rpc('decide_proposal', { p_id: offer, p_accept: true }));
+  await ok(builder.rpc('request_agreement_change', { p_project, p_kind: 'edit' }));
+  const approval = { p_id: await project.requestId(), p_approve: true };
+  await ok(wife.client.rpc('decide_agreement_change', approval));
+  expect((await project.noticesOf(site.client)).slice(-3)).toMatchObject([
+    { title: 'Proposal accepted', body: 'Project cost · by Wife', backend_push: true },
+    { title: 'The builder asks to edit the agreement' },
+    { title: 'The request to edit the agreement was approved', body: 'by Wife' },
+  ]);
+  expect(
+    await ok(builder.from('projects').select('start_date, target_completion').eq('id', p_project)),
+  ).toEqual([{ start_date: '2026-01-31', target_completion: '2027-02-28' }]);
 });
 
 test('only an approved delete request makes it a draft again, and withdraws its proposals', async () => {

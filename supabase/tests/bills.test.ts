@@ -119,17 +119,59 @@ test.each([
   expect(await milestones()).toMatchObject([{ status }]);
 });
 
-test('another cost method takes back the bill that waits', async () => {
-  const { node, work, accept, send, setCost, statuses } = await start('lumpsum');
+test('an approval invoices a milestone once the bills cover it', async () => {
+  const { builder, p_project, node, work, accept, send, milestones } = await start('lumpsum');
+  await ok(work(node, 50));
+  await ok(work(node, 40, day(-1), false));
+  for (const status of ['pending', 'invoiced']) {
+    await ok(accept(await send()));
+    expect(await milestones()).toMatchObject([{ status }]);
+    const issues = await ok(builder.rpc('list_work_issues', { p_project }));
+    for (const { id: p_id } of issues) await ok(builder.rpc('resolve_work_issue', { p_id }));
+  }
+});
+
+test.each([
+  ['another cost method', ({ setCost }) => setCost(3000, { cost_method: 'item' })],
+  ['a lower price', ({ setCost }) => setCost(2900)],
+  ['an issue with its work', ({ work, node }) => work(node, 30, day(), false)],
+  ['less work', ({ work, node }) => work(node, 29)],
+] satisfies [
+  string,
+  (site: Awaited<ReturnType<typeof start>>) => PromiseLike<{ error: unknown }>,
+][])('%s takes back the bill that waits', async (_, change) => {
+  const site = await start('lumpsum');
+  await ok(site.work(site.node, 30));
+  const waiting = await site.send();
+  expect((await change(site)).error).toBeNull();
+  expect(await refusal(site.accept(waiting))).toMatch('already decided');
+  expect(await site.statuses()).toEqual(['superseded']);
+});
+
+test('billed work stays in the plan, also under a gang’s bill, and the refusal names it', async () => {
+  const { site, builder, p_project, node, work, accept, send, ...project } = await start('lumpsum');
+  const remove = (p_id = '') => refusal(builder.rpc('delete_wbs_node', { p_id }));
+  const spare = await ok(project.setNode('Roof'));
+  const order = {
+    project_id: p_project,
+    name: 'Gang',
+    wbs_node_id: node,
+    created_by: site.builder.id,
+  };
+  const [gang] = await ok(admin.from('project_subcontractors').insert(order).select());
+  const claim = { project_id: p_project, subcontractor_id: gang?.id ?? '', amount: 5 };
+  await ok(admin.from('subcontractor_bills').insert(claim));
+  expect(await remove(node)).toMatch('billed work stays in the plan: Brick');
   await ok(work(node, 30));
-  const waiting = await send();
-  await ok(setCost(3000, { cost_method: 'item' }));
-  expect(await refusal(accept(waiting))).toMatch('already decided');
-  expect(await statuses()).toEqual(['superseded']);
+  await ok(accept(await send()));
+  const respelt = { p_project, p_stages: [{ name: 'Wals' }], p_mode: 'replace' };
+  expect(await refusal(builder.rpc('import_wbs', respelt))).toMatch('in the plan: Brick, Walls');
+  expect(await remove(spare)).toBeUndefined();
 });
 
 test('a bill and a milestone that are sent again count once', async () => {
-  const { builder, p_project, node, work, draft, statuses, milestones } = await start('lumpsum');
+  const { builder, client, p_project, node, work, draft, bills, statuses, milestones } =
+    await start('lumpsum');
   await ok(work(node, 30));
   const bill = { ...(await draft()), p_id: crypto.randomUUID() };
   const extra = { p_project, p_title: 'Extra', p_amount: 5, p_id: crypto.randomUUID() };
@@ -139,6 +181,12 @@ test('a bill and a milestone that are sent again count once', async () => {
   }
   expect(await statuses()).toEqual(['sent']);
   expect(await milestones()).toHaveLength(2);
+
+  const [waiting] = await bills();
+  const rejection = { p_id: waiting?.proposal_id ?? '', p_accept: false, p_feedback: 'No' };
+  await ok(client.rpc('decide_proposal', rejection));
+  expect(await ok(builder.rpc('create_bill', bill))).toMatchObject({ bill_no: 2 });
+  expect(await statuses()).toEqual(['sent', 'rejected']);
 });
 
 test('work billed item-wise on a stage cannot be billed again on an activity', async () => {

@@ -45,8 +45,8 @@ begin
     perform public.record_wbs_progress(seen, gen_random_uuid()::text, private.today(), 1, random() < 0.9);
   elsif dice < 0.4 then
     select jsonb_agg(to_jsonb(line)) as lines, sum(value) as gross, sum(prev) as prev, sum(this_bill) as net into draft from (
-      select id as node_id, worth as value, billed as prev, greatest(worth - billed, 0) as this_bill
-      from private.billable_nodes(site.id, site.method) where worth > 0) line;
+      select id as node_id, worth as value, billed as prev, worth - billed as this_bill
+      from private.billable_nodes(site.id, site.method) where worth > 0 or billed <> 0) line;
     perform pg_sleep(0.003); -- between a screen's load and the tap, others act
     if draft.net >= 0.01 then
       perform public.create_bill(site.id, site.method, draft.lines, draft.gross, draft.prev, draft.net, null,

@@ -14,12 +14,19 @@ async function start() {
 
 test('a payment counts once, and only when the other side has confirmed it', async () => {
   const { site, builder, client, p_project, plinth, pay, ...project } = await start();
-  const payment = { p_project, p_amount: 150, p_milestone: plinth, p_date: day(-3) };
+  const payment = {
+    p_project,
+    p_amount: 150,
+    p_milestone: plinth,
+    p_date: day(-3),
+    p_ref: 'UTR 7',
+  };
   const p_id = crypto.randomUUID();
   const claim = () => ok(builder.rpc('claim_payment', { ...payment, p_id }));
   expect([await claim(), await claim()]).toEqual([p_id, p_id]);
   expect(await ok(client.rpc('list_receipts', { p_project }))).toHaveLength(1);
-  expect(await refusal(client.rpc('claim_payment', payment))).toMatch(/^already exists/);
+  for (const again of [payment, { ...payment, p_milestone: null, p_ref: 'utr 7 ' }])
+    expect(await refusal(client.rpc('claim_payment', again))).toMatch(/^already exists/);
   const confirm = (who: typeof client) =>
     refusal(who.rpc('decide_receipt', { p_id, p_accept: true }));
   expect(await confirm(builder)).toMatch('permission denied');
@@ -123,7 +130,7 @@ test('the dashboard adds up, and site staff see its progress without an amount',
     earned_today: 20,
     daily_earn_rate: 20,
     predicted_next_due: day(5),
-    next_milestone: { title: 'Plinth', amount: 400, due_on: null },
+    next_milestone: { title: 'Plinth', amount: 110, due_on: null }, // the rest was paid on account
   });
   expect(await dashboard(site.supervisor)).toEqual({
     ...Object.fromEntries(Object.keys(amounts).map((name) => [name, 0])),

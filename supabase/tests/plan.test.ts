@@ -197,7 +197,10 @@ test('the schedule that the client accepted binds, whatever the plan does afterw
   await resize(20);
   await sync();
   expect(await schedule()).toEqual(['Footing 200000 pending', 'First · Roof 500 pending']);
-  await ok(accept(sent));
+  expect(await refusal(accept(sent))).toMatch('already decided'); // taken back with the change
+  await resize(10);
+  await ok(accept(await ok(propose('wbs_schedule'))));
+  await resize(20);
   await sync();
   expect(await schedule()).toEqual(['Footing 100000 pending', 'First · Roof 500 pending']);
   expect(await refusal(load('replace', []))).toMatch('WBS_LOCKED');

@@ -10,6 +10,7 @@ import {
 } from '#/construction/agreement/materials/rateRows';
 import type { ProposalOf } from '#/construction/agreement/proposals';
 import type { LockedMaterialRate } from '#/construction/agreement/rates';
+import { useNoClient } from '#/construction/agreement/useNoClient';
 import type { Unsaved } from '#/construction/agreement/useUnsaved';
 import { agreementErr } from '#/construction/agreement/wording';
 import { useProject } from '#/construction/useProject';
@@ -69,6 +70,7 @@ export function BuilderCost(props: {
 
 function useSending(cost: Unsaved<CostForm>, list: Unsaved<RateRow[]>, includeList: boolean) {
   const { id } = useProject();
+  const noClient = useNoClient();
   const offer = agreementOfForm(cost.value);
   const items = itemsOf(list.value);
   const withList = includeList && items.length > 0;
@@ -104,16 +106,18 @@ function useSending(cost: Unsaved<CostForm>, list: Unsaved<RateRow[]>, includeLi
     {
       failed: 'Could not send',
       explain: agreementErr,
-      done: withList
-        ? 'Project cost + material list sent to the client.'
-        : 'The client has been notified to review and approve the project cost.',
+      done:
+        noClient ??
+        (withList
+          ? 'Project cost + material list sent to the client.'
+          : 'The client has been notified to review and approve the project cost.'),
     },
   );
   const sendItems = useAction(() => proposeMaterials(id, items, offer.currency), {
     check: () => items.length === 0 && ['List empty', 'Add at least one material rate first.'],
     failed: 'Could not send',
     explain: agreementErr,
-    done: 'Material rate list sent to the client.',
+    done: noClient ?? 'Material rate list sent to the client.',
   });
 
   const send: Action = {

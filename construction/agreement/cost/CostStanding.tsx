@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { ChangeCard } from '#/construction/agreement/ChangeCard';
 import type { ProposalOf } from '#/construction/agreement/proposals';
+import { useNoClient } from '#/construction/agreement/useNoClient';
 import { proposalTimes } from '#/construction/agreement/wording';
 import { useProject } from '#/construction/useProject';
 import { formatCurrency } from '#/i18n/numbers';
@@ -10,10 +11,16 @@ import { Card, CardTitle, Notice, PrimaryButton, Txt } from '#/ui/kit';
 
 export function ProposalNote({ proposal }: { proposal: ProposalOf<'cost'> }) {
   const { status, feedback } = proposal;
+  const noClient = useNoClient();
   const text = proposalTimes(proposal).join('  ·  ');
   if (status === 'pending')
     return (
-      <Notice tone="warning" icon="hourglass_top" title="Awaiting client approval." text={text} />
+      <Notice
+        tone="warning"
+        icon="hourglass_top"
+        title="Awaiting client approval."
+        text={noClient ? `${noClient}\n${text}` : text}
+      />
     );
   if (status === 'accepted')
     return <Notice tone="success" title="✓ Client accepted this cost." text={text} />;

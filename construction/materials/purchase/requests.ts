@@ -5,7 +5,7 @@ import { history, NEWEST } from '#/shell/data/history';
 import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
 import { uploadToBucket } from '#/shell/data/uploadToBucket';
-import { humanError, textOf } from '#/shell/errors/humanError';
+import { explainer } from '#/shell/errors/humanError';
 import type { ReceiptLine, ReceiptResult } from './receipt';
 
 /** `qty` is a number where it came from the plan, else the text that was typed. */
@@ -148,12 +148,13 @@ export const recordReceipt = (receipt: {
   });
 
 /** Why a step was refused. A delivery that is in the stock already is named as it stands there. */
-export function refusalText(error: unknown): string {
-  const [, recorded] = /already received: (.*)/.exec(textOf(error)) ?? [];
-  return recorded
-    ? `Ye delivery pehle hi darj hai — stock me juda: ${recorded}. Ginti galat ho ya aur maal aaya ho to Inventory me theek karein.`
-    : humanError(error);
-}
+export const refusalText = explainer([
+  [
+    'already received: ',
+    (recorded) =>
+      `Ye delivery pehle hi darj hai — stock me juda: ${recorded}. Ginti galat ho ya aur maal aaya ho to Inventory me theek karein.`,
+  ],
+]);
 
 /** The reference by which other phones find the photo; null when it could not be stored. */
 export async function uploadReceiptPhoto(userId: string, receiptId: string, uri: string) {

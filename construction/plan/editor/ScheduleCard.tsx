@@ -1,5 +1,6 @@
-import type { Proposal } from '#/construction/agreement/proposals';
-import { sendSchedule } from '#/construction/plan/schedule';
+import type { ProposalOf } from '#/construction/agreement/proposals';
+import { useNoClient } from '#/construction/agreement/useNoClient';
+import { isCurrent, sendSchedule } from '#/construction/plan/schedule';
 import { checkStages } from '#/construction/plan/stages';
 import { useAction } from '#/shell/data/useAction';
 import { Card, Notice, PrimaryButton, Stack, Txt } from '#/ui/kit';
@@ -13,9 +14,11 @@ export function ScheduleCard({ plan }: { plan: Plan }) {
     groups.map(({ stage }) => stage),
     floors,
   );
+  const noClient = useNoClient();
   const generate = useAction(() => plan.hold(sendSchedule(plan.id)), {
     failed: 'Could not generate',
     done: (count) =>
+      noClient ??
       `${count} milestone(s) prepared and sent to the client to approve. See the Payments tab.`,
   });
   return (
@@ -40,12 +43,13 @@ export function ScheduleCard({ plan }: { plan: Plan }) {
           byFloor ? 'that floor’s cost). Every floor must total 100%.' : 'the project cost).'
         } The client approves the schedule before it’s final.`}
       </Txt>
-      {proposal ? <Answer proposal={proposal} /> : null}
+      {proposal ? <Answer proposal={proposal} current={isCurrent(proposal, plan.nodes)} /> : null}
     </Card>
   );
 }
 
-function Answer({ proposal: { status, feedback } }: { proposal: Proposal }) {
+function Answer(props: { proposal: ProposalOf<'wbs_schedule'>; current: boolean }) {
+  const { status, feedback } = props.proposal;
   if (status === 'pending')
     return (
       <Notice
@@ -54,13 +58,20 @@ function Answer({ proposal: { status, feedback } }: { proposal: Proposal }) {
         text="Schedule sent — awaiting client approval."
       />
     );
-  if (status === 'accepted')
-    return <Notice tone="success" text="✓ Client approved the payment schedule." />;
-  if (status !== 'rejected') return null;
-  return (
-    <Notice
-      tone="error"
-      text={`✗ Client rejected${feedback ? `: ${feedback}` : '.'} Revise and resend.`}
-    />
-  );
+  if (status === 'rejected')
+    return (
+      <Notice
+        tone="error"
+        text={`✗ Client rejected${feedback ? `: ${feedback}` : '.'} Revise and resend.`}
+      />
+    );
+  if (!props.current)
+    return (
+      <Notice
+        tone="warning"
+        text="The plan has changed since the schedule was sent. Send it for approval again."
+      />
+    );
+  if (status !== 'accepted') return null;
+  return <Notice tone="success" text="✓ Client approved the payment schedule." />;
 }

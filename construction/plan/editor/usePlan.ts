@@ -44,7 +44,7 @@ export function usePlan() {
     floors: floorsOf(terms),
     nodes,
     groups: groupStages(nodes),
-    proposal: main.data?.proposals.find(({ kind }) => kind === 'wbs_schedule'),
+    proposal: main.data?.proposals.find((one) => one.kind === 'wbs_schedule'),
     catalog: catalog ?? mergeCatalog(type, []),
     formulas: formulas ?? [],
     /** Whether some work is held: one change is made after the other. */

@@ -68,7 +68,12 @@ function ReaderSide({ tab, agreement, events, proposals }: Props) {
 function BuilderSide({ tab, agreement, rates, events, proposals }: Props) {
   const { id } = useProject();
   const locked = !!agreement?.signed_at;
-  const cost = useUnsaved(costDraftKey(id), CostForm, costFormOf(agreement), locked);
+  const cost = useUnsaved(
+    costDraftKey(id),
+    CostForm,
+    costFormOf(agreement?.draft ?? agreement),
+    locked,
+  );
   const list = useUnsaved(ratesDraftKey(id), RateRows, rowsOfRates(rates), locked);
   const [adding, setAdding] = useState(false);
   const { currency } = cost.value;
