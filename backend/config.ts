@@ -14,11 +14,6 @@ const duration = z
     ),
   );
 
-const databaseFunction = z
-  .string()
-  .regex(/^pg-functions:\/\/postgres\/\w+\/\w+$/)
-  .transform((uri) => uri.split('/').slice(-2));
-
 const schema = z.object({
   api: z.object({ max_rows: z.number().default(1000) }).prefault({}),
   auth: z
@@ -29,13 +24,6 @@ const schema = z.object({
         .object({
           otp_expiry: z.number().default(3600),
           max_frequency: duration.prefault('60s'),
-        })
-        .prefault({}),
-      hook: z
-        .object({
-          password_verification_attempt: z
-            .object({ enabled: z.boolean(), uri: databaseFunction })
-            .optional(),
         })
         .prefault({}),
     })

@@ -97,7 +97,16 @@ export class Realtime {
       const reply = (status: 'ok' | 'error', response: object = {}) =>
         send({ ...message, event: 'phx_reply', payload: { status, response } });
       const channel = joined.get(topic);
-      if (event === 'heartbeat') return reply('ok');
+      if (event === 'heartbeat') {
+        // As on the platform, the service closes a channel whose token has run out.
+        for (const [topic, old] of joined) {
+          if (Number(old.claims.exp) > Date.now() / 1000) continue;
+          joined.delete(topic);
+          this.leave(old);
+          old.send('phx_close', {});
+        }
+        return reply('ok');
+      }
       if (event === 'phx_join') {
         const { access_token, config } = joinPayload.parse(payload);
         const claims = access_token

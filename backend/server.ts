@@ -23,7 +23,7 @@ import { HttpError } from './http-error.ts';
 import { limitBody, megabyte } from './limits.ts';
 import { Realtime } from './realtime.ts';
 import { restRoutes } from './rest/routes.ts';
-import { isPgError } from './sql.ts';
+import { isPgError, sql } from './sql.ts';
 import { largestFile, storageRoutes } from './storage.ts';
 
 type BackendOptions = {
@@ -73,6 +73,7 @@ export async function startBackend({
   const access = await Access.create(secret);
   const mailbox = new Mailbox();
   const users = new Users(database, access, mailbox, config.auth, `${url}/auth/v1`);
+  await users.findGuard();
 
   const app = new Hono();
   app.use('/rest/*', limitBody(24 * megabyte)); // a quality document may hold 20
@@ -115,6 +116,7 @@ export async function startBackend({
   });
 
   await new Realtime(database, access, catalog).start(server);
+  await database.listen('local_calls', () => sendCalls(database).catch(console.error));
   open(getRequestListener(app.fetch));
   const close = async () => {
     server.close();
@@ -124,8 +126,21 @@ export async function startBackend({
   return { url, anonKey: access.anonKey, serviceKey: access.serviceKey, database, catalog, close };
 }
 
-/** Lets pages of any address call, and answers a browser that asks whether it may. */
-function answerBrowser({ method, headers }: IncomingMessage, response: ServerResponse) {
+/** Sends what SQL has posted. As on the platform, nobody hears of a refusal. */
+async function sendCalls(database: Database) {
+  const calls = await database.run<{ url: string; headers: HeadersInit; body: unknown }>(
+    sql`delete from net.http_request_queue returning *`,
+  );
+  for (const { url, headers, body } of calls)
+    fetch(url, { method: 'POST', headers, body: JSON.stringify(body) }).catch(() => {});
+}
+
+/**
+ * Lets pages of any address call, and answers a browser that asks whether it may. Server functions say
+ * so themselves.
+ */
+function answerBrowser({ method, url, headers }: IncomingMessage, response: ServerResponse) {
+  if (url?.startsWith('/functions/')) return false;
   response.setHeader('access-control-allow-origin', '*');
   response.setHeader('access-control-expose-headers', 'content-range');
   if (method !== 'OPTIONS') return false;

@@ -8,6 +8,9 @@ import type { Mailbox } from './mailbox.ts';
 
 const wrongCodesAllowed = 5;
 const refreshReuseSeconds = 10;
+/** In 5 minutes, for one address. Here all callers have the same. */
+const refreshesAllowed = 150;
+const guard = 'private.check_password_attempt';
 
 export function fail(status: number, code: string, message: string, extra: object = {}): never {
   throw new HttpError(status, { code: status, error_code: code, msg: message, ...extra });
@@ -69,6 +72,8 @@ const hashCode = (email: string, code: string) =>
 /** Everything the auth endpoints read and write. Runs with the rights the hosted auth service has. */
 export class Users {
   private wrongCodes = new Map<string, number>();
+  private refreshes: number[] = [];
+  private isGuarded = false;
 
   constructor(
     private readonly database: Database,
@@ -157,15 +162,22 @@ export class Users {
     return row?.fits ?? false;
   }
 
-  /** Asks the project's own function whether a sign-in with a right or wrong password may go on. */
+  /** The project's guard against guessed passwords works here on every plan: `config.toml` can't say so. */
+  async findGuard() {
+    const [row] = await this.database.run<{ exists: boolean }>(
+      sql`select to_regproc(${guard}) is not null as exists`,
+    );
+    this.isGuarded = row?.exists ?? false;
+  }
+
+  /** Asks that guard whether a sign-in with a right or wrong password may go on. */
   async checkAttempt(user: User, valid: boolean) {
-    const hook = this.settings.hook.password_verification_attempt;
-    if (!hook?.enabled) return;
+    if (!this.isGuarded) return;
     const [row] = await this.query<{ answer: HookAnswer }>(
-      sql`select ${ident(...hook.uri)}(${{ user_id: user.id, valid }}) as answer`,
+      sql`select ${raw(guard)}(${{ user_id: user.id, valid }}) as answer`,
     ).catch((error) => {
       console.error('The password verification hook failed:', error.message);
-      return fail(500, 'unexpected_failure', `Error running hook URI: ${hook.uri.join('/')}`);
+      return fail(500, 'unexpected_failure', `Error running hook URI: ${guard}`);
     });
     const { decision, message, should_logout_user, error } = row?.answer ?? {};
     if (error) fail(error.http_code ?? 500, 'unexpected_failure', error.message ?? 'Hook failed');
@@ -237,6 +249,9 @@ export class Users {
    * the last one may come again: then the answer to it was lost on the way.
    */
   async refresh(token: string) {
+    this.refreshes = this.refreshes.filter((time) => time > Date.now() - 300_000);
+    if (this.refreshes.push(Date.now()) > refreshesAllowed)
+      fail(429, 'over_request_rate_limit', 'Request rate limit reached');
     const [old] = await this.query<RefreshToken>(
       sql`select *, updated_at < now() - ${`${refreshReuseSeconds} seconds`}::interval as is_stale
         from auth.refresh_tokens where token = ${token}`,

@@ -56,6 +56,14 @@ test('nobody comes in without the code, or after five guesses', async () => {
   expect(await verify({ email, token })).toBe(403);
 });
 
+test('sessions are renewed as often as the platform does it for one address', async () => {
+  const renew = async () =>
+    (await send('POST', '/auth/v1/token?grant_type=refresh_token', '{"refresh_token":"x"}')).status;
+  const answers = [];
+  for (let i = 0; i <= 150; i++) answers.push(await renew());
+  expect(answers.slice(-2)).toEqual([400, 429]);
+});
+
 test('the mailbox answers this computer only, and no page', async () => {
   const ownAddresses = Object.values(networkInterfaces())
     .flatMap((list) => list ?? [])

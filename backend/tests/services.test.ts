@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { admin, anonymous, backend, newClient, newPerson, type Person } from './people.ts';
 
 let ann: Person, bob: Person;
@@ -184,6 +184,17 @@ test('realtime: what can never be heard is refused', async () => {
   expect(await subscribe('items', 'priority=eq.high')).toContain('"high"');
   expect(await subscribe('items', 'priority=1')).toContain("can't be filtered");
   await ann.client.removeAllChannels();
+});
+
+test('realtime: a channel closes when its token runs out', async () => {
+  const { client } = await newPerson('eve');
+  const states: string[] = [];
+  client.channel('items').subscribe((status) => states.push(status));
+  await expect.poll(() => states).toEqual(['SUBSCRIBED']);
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000);
+  await client.realtime.sendHeartbeat();
+  await expect.poll(() => states).toEqual(['SUBSCRIBED', 'CLOSED']);
+  vi.restoreAllMocks();
 });
 
 test('realtime: broadcast and presence', async () => {

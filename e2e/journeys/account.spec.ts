@@ -42,6 +42,13 @@ async function newAccount(email: string, pin: string): Promise<string> {
   return (await answer.json()).id;
 }
 
+/** At its next start the phone has to renew the session. */
+const endToken = (page: Page) =>
+  page.evaluate(() => {
+    const session = JSON.parse(localStorage['auth.session.v1']);
+    localStorage['auth.session.v1'] = JSON.stringify({ ...session, expires_at: 1 });
+  });
+
 const everythingStored = (page: Page) =>
   page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
 
@@ -171,14 +178,37 @@ test('a tradesman without a project says who he is, and finds the work board', a
 
 test('a ban closes the open app at once, and its end opens it again', async ({ page }) => {
   const email = newEmail('trainee');
-  const profile = `/rest/v1/profiles?id=eq.${await newAccount(email, '123456')}`;
+  const id = await newAccount(email, '123456');
+  const setStatus = (status: string) =>
+    operate('PATCH', `/rest/v1/profiles?id=eq.${id}`, { status });
   await page.goto('/');
   await logIn(page, email, '123456');
   await expect(calculators(page)).toBeVisible();
 
-  await operate('PATCH', profile, { status: 'rejected' });
+  // At the first start of a day the session is renewed while the channels open.
+  const renewal = /grant_type=refresh_token/;
+  await page.route(renewal, async (route) => {
+    await new Promise((later) => setTimeout(later, 1_000));
+    await route.continue();
+  });
+  const renewed = page.waitForResponse(renewal);
+  let closeChannel = () => {};
+  await page.routeWebSocket(/realtime/, (phone) => {
+    const service = phone.connectToServer();
+    phone.onMessage((message) => void renewed.then(() => service.send(message)));
+    closeChannel = () =>
+      phone.send(JSON.stringify([null, null, `realtime:profile:${id}`, 'phx_close', {}]));
+  });
+  await endToken(page);
+  await page.reload();
+  await renewed;
+  await expect(calculators(page)).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  await setStatus('rejected');
   await expect(page.getByText('Access not approved')).toBeVisible();
-  await operate('PATCH', profile, { status: 'approved' });
+
+  closeChannel();
+  await setStatus('approved');
   await expect(calculators(page)).toBeVisible();
 });
 
@@ -240,10 +270,7 @@ test('a session of last week opens without a network, and goes on when it is bac
   const save = button(page, 'Save changes');
   await page.goto('/me');
   await expect(name).toHaveValue('Kavita Joshi');
-  await page.evaluate(() => {
-    const session = JSON.parse(localStorage['auth.session.v1']);
-    localStorage['auth.session.v1'] = JSON.stringify({ ...session, expires_at: 1 });
-  });
+  await endToken(page);
 
   let online = false;
   await page.route(`${backendUrl}/**`, (route) => (online ? route.continue() : route.abort()));
@@ -258,6 +285,14 @@ test('a session of last week opens without a network, and goes on when it is bac
   await expect(refusal).toContainText('Internet slow ya band hai', { timeout: 10_000 });
   await refusal.getByRole('button').click();
 
+  // Many phones are back at once, and the service is too busy for this one.
+  await page.route(
+    /grant_type=refresh_token/,
+    (route) => route.fulfill({ status: 429, json: {} }),
+    {
+      times: 1,
+    },
+  );
   online = true;
   await page.waitForResponse((answer) => answer.url().includes('/profiles') && answer.ok());
   await save.click();

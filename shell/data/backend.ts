@@ -3,8 +3,8 @@ import Constants from 'expo-constants';
 import { AppState } from 'react-native';
 import type { Database } from '#/supabase/types';
 import { fetchWithTimeout } from './fetchWithTimeout';
-import { fetchByPhoneClock, SESSION_KEY, sessionStore } from './phoneClock';
-import { failCallsWithoutRenewal, renewAtOnce } from './sessionRenewal';
+import { SESSION_KEY, sessionStore } from './phoneClock';
+import { failCallsWithoutRenewal, fetchWithPatience, renewAtOnce } from './sessionRenewal';
 
 function setting(name: string): string {
   const value: unknown = Constants.expoConfig?.extra?.[name];
@@ -34,7 +34,7 @@ const connect = (auth: AuthOptions) =>
   createClient<Database>(
     isSupabaseConfigured ? SUPABASE_URL : 'https://backend.invalid',
     isSupabaseConfigured ? SUPABASE_ANON_KEY : 'placeholder-key-not-set',
-    { auth: { detectSessionInUrl: false, ...auth }, global: { fetch: fetchByPhoneClock } },
+    { auth: { detectSessionInUrl: false, ...auth }, global: { fetch: fetchWithPatience } },
   );
 
 /** The one way to the backend. */

@@ -109,8 +109,10 @@ export function useChanges(
   }, [name, settle]);
 }
 
+const REOPEN_AFTER = 1_000;
+
 /**
- * Opens a realtime channel until the answer is called. `onOpen` is called whenever it is connected:
+ * Keeps a realtime channel open until the answer is called. `onOpen` is called whenever it is connected:
  * what changed before is not sent again.
  */
 export function listen(
@@ -119,26 +121,42 @@ export function listen(
   onChange: (row: Row) => void,
   onOpen: () => void,
 ): () => void {
-  let stop = () => {};
-  const stopped = new Promise<void>((resolve) => {
-    stop = resolve;
-  });
+  let over = false;
+  let close = () => {};
   // The client has one channel of a name: a new one waits until the last has been closed.
   void inTurn(`channel:${name}`, async () => {
-    const channel = backend.channel(name);
-    for (const change of changes) {
-      const filter = { schema: 'public', ...change };
-      channel.on('postgres_changes', filter, (message) => onChange(message.new));
+    while (!over) {
+      const token = await presentToken();
+      if (over) return;
+      const channel = backend.channel(name);
+      for (const change of changes) {
+        const filter = { schema: 'public', ...change };
+        channel.on('postgres_changes', filter, (message) => onChange(message.new));
+      }
+      await new Promise<void>((closed) => {
+        close = closed;
+        channel.subscribe(async (status) => {
+          if (status === 'CLOSED') setTimeout(closed, REOPEN_AFTER); // by the service
+          if (status !== 'SUBSCRIBED') return;
+          renewSession();
+          // A token that is renewed while the channel opens never reaches it.
+          if (token !== (await presentToken())) closed();
+          else if (!over) onOpen();
+        });
+      });
+      await backend.removeChannel(channel);
     }
-    channel.subscribe((status) => {
-      if (status !== 'SUBSCRIBED') return;
-      renewSession();
-      onOpen();
-    });
-    await stopped;
-    await backend.removeChannel(channel);
   });
-  return stop;
+  return () => {
+    over = true;
+    close();
+  };
+}
+
+/** What channels open with. When it has run out it is renewed first, unless there is no network. */
+async function presentToken(): Promise<string | null> {
+  await backend.realtime.setAuth();
+  return backend.realtime.accessTokenValue;
 }
 
 /** Removes all copies of users' data from this phone, also those of an earlier run of the app. */

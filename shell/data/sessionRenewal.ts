@@ -2,6 +2,7 @@
 // needs. Its options can't give them: none shortens the minute that it waits after a failed renewal,
 // and `accessToken` would take away the sign-in that lives in the same client.
 import type { SupabaseClient } from '@supabase/supabase-js';
+import { fetchByPhoneClock } from './phoneClock';
 
 type Auth = SupabaseClient['auth'];
 
@@ -27,4 +28,15 @@ export function renewAtOnce(auth: Auth): void {
   // biome-ignore lint/complexity/useLiteralKeys: the member is protected, and so its name is checked.
   auth['lastRefreshFailure'] = null;
   void auth.startAutoRefresh();
+}
+
+/**
+ * Whoever is refused a renewal is signed out. "Too many requests" says nothing of the session, only that
+ * a whole class shares one Wi-Fi: like a missing network, it is tried again.
+ */
+export async function fetchWithPatience(request: RequestInfo | URL, options?: RequestInit) {
+  const answer = await fetchByPhoneClock(request, options);
+  if (answer.status === 429 && String(request).includes('grant_type=refresh_token'))
+    throw new Error('Network request failed');
+  return answer;
 }

@@ -25,3 +25,6 @@ export async function uploadToBucket(
 
 /** The link of `<bucket>/<name>` in a bucket that everyone may read. */
 export const publicLink = (path: string): string => `${objects()}/public/${path}`;
+
+/** Such a link as it was stored, in this app's own backend whatever host it names. */
+export const ownLink = (link: string): string => publicLink(link.replace(/^.*\/public\//, ''));

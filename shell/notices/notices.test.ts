@@ -33,8 +33,9 @@ test.each([
 });
 
 test('events play what the administrators chose, one in 1500 ms', async () => {
+  const file = '/storage/v1/object/public/app-sounds/sounds/own.mp3';
   const backend = standInForBackend([
-    { event: 'notification', url: 'https://files.test/own.mp3', bundled: 'chime2' },
+    { event: 'notification', url: `https://evil.test${file}`, bundled: 'chime2' },
     { event: 'submission', url: null, bundled: 'chime3' },
     { event: 'acceptance', url: '', bundled: 'gong' },
     { event: 'push_channel', url: null, bundled: 'gong' },
@@ -55,6 +56,7 @@ test('events play what the administrators chose, one in 1500 ms', async () => {
     clock.mockReturnValue(time);
     playEvent(event);
   }
+  expect(played).toHaveBeenCalledWith(file); // of this backend
   const names = played.mock.calls.map(([source]) => String(source).split('/').at(-1));
   expect(names).toEqual(['own.mp3', 'chime3.wav', 'chime4.wav']);
   expect(pushChannelId()).toBe('kolvane_chime1');

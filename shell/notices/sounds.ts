@@ -2,6 +2,7 @@ import * as v from '@badrap/valita';
 import { now } from '#/platform/clock';
 import { playSound } from '#/platform/sound';
 import { ask, backend } from '#/shell/data/backend';
+import { ownLink } from '#/shell/data/uploadToBucket';
 import { phoneValue } from '#/shell/storage/phone';
 import {
   type Chime,
@@ -43,9 +44,9 @@ export async function loadSoundConfig(): Promise<void> {
 export const soundOf = (sounds: AppSound[], event: string): AppSound | undefined =>
   sounds.find((sound) => sound.event === event);
 
-/** Plays a link or a chime at once. */
+/** Plays an uploaded file or a chime at once. */
 export function playPreview({ url, bundled }: Partial<AppSound>): void {
-  const source = url || chimeNamed(bundled ?? DEFAULT_PUSH_CHIME)?.file;
+  const source = url ? ownLink(url) : chimeNamed(bundled ?? DEFAULT_PUSH_CHIME)?.file;
   if (source) playSound(source);
 }
 

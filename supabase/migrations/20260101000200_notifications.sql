@@ -21,14 +21,16 @@ create index on public.notifications (sender_id);
 create table public.push_tokens (
   token text primary key,
   user_id uuid not null references public.profiles on delete cascade,
+  session_id uuid references auth.sessions on delete cascade, -- a new PIN ends all other sessions, and so their pushes
   platform text not null,
   updated_at timestamptz not null default now()
 );
 create index on public.push_tokens (user_id);
+create index on public.push_tokens (session_id);
 
 create table public.app_sounds ( -- an event without a row has its default sound
   event text primary key check (event in ('notification', 'submission', 'acceptance', 'issue', 'push_channel')),
-  url text check (url like 'http%/storage/v1/object/public/app-sounds/%'), -- every phone plays it
+  url text check (url like 'http%/storage/v1/object/public/app-sounds/%'), -- played by every phone, from its own backend
   bundled text,                  -- name of a built-in chime
   updated_at timestamptz not null default now(),
   updated_by uuid references public.profiles on delete set null
@@ -114,8 +116,15 @@ create policy "administrators replace sound files" on storage.objects for update
   using (bucket_id = 'app-sounds' and (select private.is_app_admin()));
 
 -- Triggers --------------------------------------------------------------------------------------
-create trigger stamp_update before insert or update on public.push_tokens
-  for each row execute function private.stamp_update();
+create function private.stamp_device() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  new.session_id := (auth.jwt() ->> 'session_id')::uuid;
+  new.updated_at := now();
+  return new;
+end $$;
+create trigger stamp_device before insert or update on public.push_tokens
+  for each row execute function private.stamp_device();
 create trigger stamp_update before insert or update on public.app_sounds
   for each row execute function private.stamp_update();
 
@@ -153,27 +162,33 @@ language sql security definer set search_path = '' as $$
   returning id
 $$;
 
+-- Proves to the server function that the database asks. The secret itself, `push_secret`, never leaves the vault.
+create function private.push_signature(notification uuid) returns text
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return (select encode(extensions.hmac(notification::text, decrypted_secret, 'sha256'), 'hex')
+          from vault.decrypted_secrets where name = 'push_secret');
+end $$;
+
 -- Asks the server function for the push; a failure never disturbs the work that notifies.
--- The operator keeps the project's address and service key in the vault (`project_url`, `service_role_key`).
+-- The operator keeps the project's address in the vault too (`project_url`): without the two no push is asked for.
 create function private.request_push() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  execute $request$
-    select net.http_post(
-      url := url.decrypted_secret || '/functions/v1/send-push',
-      headers := jsonb_build_object('Content-Type', 'application/json', 'Authorization', 'Bearer ' || key.decrypted_secret),
-      body := jsonb_build_object('notification_id', $1))
-    from vault.decrypted_secrets url, vault.decrypted_secrets key
-    where url.name = 'project_url' and key.name = 'service_role_key'
-  $request$ using new.id;
+  perform net.http_post(
+    url := decrypted_secret || '/functions/v1/send-push',
+    body := jsonb_build_object('notification_id', new.id, 'signature', private.push_signature(new.id)))
+  from vault.decrypted_secrets where name = 'project_url';
   return null;
 exception when others then
   raise warning 'no push for notification %: %', new.id, sqlerrm;
   return null;
 end $$;
+create trigger request_push after insert on public.notifications
+  for each row when (new.backend_push) execute function private.request_push();
 
 -- The server function's part in the database: the devices to reach, and nothing when the notification was pushed before.
-create function public.start_push(p_notification uuid, p_sender uuid default null)
+create function public.start_push(p_notification uuid, p_sender uuid default null, p_signature text default null)
 returns table (token text, title text, body text, url text, channel text)
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -182,7 +197,7 @@ begin
   select * into message from public.notifications where id = p_notification;
   if not found then
     return;
-  elsif message.sender_id is distinct from coalesce(p_sender, message.sender_id) then
+  elsif (p_sender = message.sender_id or p_signature = private.push_signature(p_notification)) is not true then
     perform private.fail('denied', 'only the sender pushes a notification');
   end if;
   update public.notifications set pushed_at = now()
@@ -251,8 +266,6 @@ do $$ begin
   end if;
   if exists (select from pg_available_extensions where name = 'pg_net') then
     create extension if not exists pg_net;
-    create trigger request_push after insert on public.notifications
-      for each row when (new.backend_push) execute function private.request_push();
   end if;
 end $$;
 

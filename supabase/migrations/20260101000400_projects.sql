@@ -196,7 +196,10 @@ begin
     where p.org_id = p_org and p.created_by = caller
   returning id into project;
   perform private.require(found, 'not your project');
-  insert into public.project_members (project_id, user_id, project_role) values (project, caller, 'builder')
+  -- An administrator makes it for the organisation's owners: a membership of his own would outlast his office.
+  insert into public.project_members (project_id, user_id, project_role)
+  select project, user_id, 'builder' from public.organization_members
+  where org_id = p_org and org_role = 'owner' and status = 'active' and (user_id = caller or not private.owns_org(p_org))
   on conflict do nothing;
   return project;
 end $$;
@@ -377,7 +380,8 @@ declare
 begin
   select * into invitation from public.invitations where id = p_invitation for update;
   perform private.require(
-    invitation.invited_by = caller or private.is_builder(invitation.project_id), 'only the inviter sends this mail');
+    invitation.invited_by = caller or case when invitation.project_id is null then private.has_power('can_create_orgs')
+      else private.is_builder(invitation.project_id) end, 'only the inviter sends this mail');
   if invitation.status <> 'pending' or invitation.expires_at <= now() or invitation.email is null then
     perform private.fail('state', 'the invitation is not open or has no e-mail address');
   elsif invitation.mails_sent >= 3 or invitation.last_mail_at > now() - interval '1 minute' then

@@ -1,5 +1,6 @@
 import { generateKeyPairSync } from 'node:crypto';
 import { expect, test, vi } from 'vitest';
+import { sql } from '#/backend/sql';
 import { admin, backend, newClient } from '#/backend/testing';
 import { ok, person } from './people';
 
@@ -66,7 +67,7 @@ test('a push goes out once, to the devices it is meant for, and forgets phones w
   expect(await push(student)).toBe(403);
   expect(await push({ client: newClient() })).toBe(401);
   expect(await push(clerk)).toEqual({ devices: 2, sent: 1 });
-  expect(await push({ client: admin })).toEqual({ devices: 0, sent: 0 });
+  expect(await push(clerk)).toEqual({ devices: 0, sent: 0 });
   expect(sent.map(({ token }) => token).sort()).toEqual(['gone', 'phone']);
   expect(sent.find(({ token }) => token === 'phone')).toMatchObject({
     notification: { title: 'Class at 9' },
@@ -75,6 +76,37 @@ test('a push goes out once, to the devices it is meant for, and forgets phones w
   });
   expect(await ok(admin.from('push_tokens').select().eq('token', 'gone'))).toEqual([]);
   vi.restoreAllMocks();
+});
+
+test('the backend pushes by itself what no phone asks for, and nobody else may in its name', async () => {
+  const messages = servePush();
+  await backend.database.run(sql`
+    select vault.create_secret(${backend.url}, 'project_url'), vault.create_secret('a secret', 'push_secret')`);
+  const client = await person('client@functions.test');
+  const device = { token: 'own phone', user_id: client.id, platform: 'android' };
+  await ok(admin.from('push_tokens').insert(device));
+
+  const notice = { user_id: client.id, title: 'Bill 2 is due', backend_push: true };
+  const { id } = await ok(admin.from('notifications').insert(notice).select('id').single());
+  await vi.waitFor(() => expect(messages).toMatchObject([{ token: 'own phone' }]));
+  const push = (signature?: string) =>
+    call({ client: newClient() }, 'send-push', { notification_id: id, signature });
+  expect([await push(), await push('guessed')]).toEqual([401, 403]);
+  await backend.database.run(sql`delete from vault.secrets`);
+  vi.restoreAllMocks();
+});
+
+test('a page in a browser may call the functions', async () => {
+  for (const name of ['send-push', 'invite-email']) {
+    const address = `${backend.url}/functions/v1/${name}`;
+    const asked = 'authorization, content-type';
+    const headers = { origin: 'https://app.example', 'access-control-request-headers': asked };
+    const preflight = await fetch(address, { method: 'OPTIONS', headers });
+    expect(preflight.ok).toBe(true);
+    expect(preflight.headers.get('access-control-allow-headers')).toBe(asked);
+    const refusal = await fetch(address, { method: 'POST', body: '{}' });
+    expect(refusal.headers.get('access-control-allow-origin')).toBe('*');
+  }
 });
 
 test('an invitation is mailed with its link, by the builder only', async () => {

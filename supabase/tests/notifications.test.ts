@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { admin, anonymous, backend } from '#/backend/testing';
+import { admin, anonymous, asUser, backend } from '#/backend/testing';
 import { ok, person, refusal } from './people';
 
 const clerk = await person('clerk@notifications.test', { app_role: 'admin' });
@@ -65,6 +65,21 @@ test('a phone that changes hands takes its push token along', async () => {
   expect(await refusal(client.client.from('push_tokens').insert(forged))).toMatch(
     /row-level security/,
   );
+});
+
+test('a new PIN ends the pushes to every other phone, for good', async () => {
+  const owner = await person('owner@notifications.test');
+  const finder = await asUser(owner.email);
+  const register = (client: typeof finder, token: string) =>
+    client.from('push_tokens').insert({ token, user_id: owner.id, platform: 'android' });
+  await ok(register(finder, 'lost phone'));
+  await ok(register(owner.client, 'new phone'));
+  expect(await refusal(owner.client.auth.updateUser({ password: 'local-975310' }))).toBeUndefined();
+  const reached = () => ok(admin.from('push_tokens').select('token').eq('user_id', owner.id));
+  expect(await reached()).toEqual([{ token: 'new phone' }]);
+  // Its last access token is good for up to an hour more.
+  expect(await refusal(register(finder, 'lost phone'))).toMatch(/foreign key/);
+  expect(await reached()).toEqual([{ token: 'new phone' }]);
 });
 
 test('without a session errors can be reported, but not endlessly, and releases read', async () => {

@@ -90,6 +90,17 @@ test('strangers find nothing', async () => {
   );
 });
 
+test("an administrator makes a project for the firm's owners, and leaves with his office", async () => {
+  const former = await person('former@projects.test', { app_role: 'admin' });
+  const p_project = await ok(former.client.rpc('create_project', { p_org: org, p_name: 'Hall' }));
+  await ok(clerk.client.rpc('set_app_role', { target: former.id, new_role: 'user' }));
+  expect(await ok(former.client.from('projects').select())).toEqual([]);
+  expect(await ok(owner.client.rpc('list_project_members', { p_project }))).toMatchObject([
+    { user_id: owner.id, project_role: 'builder' },
+  ]);
+  await ok(owner.client.from('projects').delete().eq('id', p_project));
+});
+
 test('a project sent again is corrected, not doubled, and its id takes nobody else’s', async () => {
   const [p_id, p_org] = [crypto.randomUUID(), org];
   for (const p_name of ['Bran', 'Barn'])
@@ -263,6 +274,23 @@ describe('invitations', () => {
       );
     }
     expect(await refusal(start(owner))).toBe('too many requests');
+  });
+
+  test("to an organisation's first owner are mailed by whoever may found one", async () => {
+    const builder = { p_org_name: 'New Firm', p_owner_email: 'founder@projects.test' };
+    await ok(clerk.client.rpc('onboard_builder', builder));
+    const found = admin.from('invitations').select('id').eq('email', builder.p_owner_email);
+    const { id: p_invitation } = await ok(found.single());
+    const [helper, founder] = [
+      await person('helper@projects.test', { app_role: 'admin' }),
+      await person('maker@projects.test', {
+        app_role: 'admin',
+        admin_powers: { can_create_orgs: true },
+      }),
+    ];
+    const mail = ({ client }: Person) => client.rpc('start_invitation_mail', { p_invitation });
+    expect(await refusal(mail(helper))).toMatch(/^permission denied/);
+    expect(await ok(mail(founder))).toMatchObject([{ role: 'Builder' }]);
   });
 
   test('are mailed 200 times a day by one person', async () => {

@@ -1,10 +1,9 @@
 import { createClient } from '@supabase/supabase-js';
 import type { Database } from '../../types.ts';
-
-const fail = (status: number, error: string) => Response.json({ error }, { status });
+import { fail, serve } from '../_shared/serve.ts';
 
 /** Mails one invitation. The database says whether the caller may, how often, and what the mail tells. */
-Deno.serve(async (request) => {
+serve(async (request) => {
   const [url, key, from] = ['MAIL_URL', 'MAIL_KEY', 'MAIL_FROM'].map((name) => Deno.env.get(name));
   if (!url || !from) return fail(503, 'No mail is sent: MAIL_URL and MAIL_FROM are not set.');
 

@@ -1,6 +1,7 @@
 import { createClient } from '@supabase/supabase-js';
 import { importPKCS8, SignJWT } from 'jose';
 import type { Database } from '../../types.ts';
+import { fail, serve } from '../_shared/serve.ts';
 
 type ServiceAccount = {
   project_id: string;
@@ -9,30 +10,28 @@ type ServiceAccount = {
   token_uri: string;
 };
 
-const fail = (status: number, error: string) => Response.json({ error }, { status });
-
 /** Delivers one stored notification to the phones it is meant for. The database says which, and what they show. */
-Deno.serve(async (request) => {
-  const notification_id = (await request.json().catch(() => null))?.notification_id;
+serve(async (request) => {
+  const { notification_id, signature } = (await request.json().catch(() => null)) ?? {};
   if (typeof notification_id !== 'string') return fail(400, 'invalid input: notification_id');
   const settings = Deno.env.get('FCM_SERVICE_ACCOUNT');
   if (!settings) return fail(503, 'No push is sent: FCM_SERVICE_ACCOUNT is not set.');
   const account: ServiceAccount = JSON.parse(settings);
 
-  const serviceKey = Deno.env.get('SUPABASE_SERVICE_ROLE_KEY') ?? '';
-  const backend = createClient<Database>(Deno.env.get('SUPABASE_URL') ?? '', serviceKey);
-  const token = request.headers.get('Authorization')?.replace(/^Bearer /i, '');
-  let sender: string | null = null; // the backend itself may push any notification
-  if (!token || token !== serviceKey) {
-    const { data } = await backend.auth.getUser(token ?? '');
-    if (!data.user) return fail(401, 'not authenticated');
-    sender = data.user.id;
-  }
+  const backend = createClient<Database>(
+    Deno.env.get('SUPABASE_URL') ?? '',
+    Deno.env.get('SUPABASE_SERVICE_ROLE_KEY') ?? '',
+  );
+  const token = request.headers.get('Authorization')?.replace(/^Bearer /i, '') ?? '';
+  // The database signs what it asks for by itself; everybody else is signed in.
+  const sender = signature ? null : (await backend.auth.getUser(token)).data.user;
+  if (!signature && !sender) return fail(401, 'not authenticated');
 
   const access = await signIn(account);
   const { data: devices, error } = await backend.rpc('start_push', {
     p_notification: notification_id,
-    p_sender: sender,
+    p_sender: sender?.id,
+    p_signature: signature,
   });
   if (error) return fail(error.code === '42501' ? 403 : 400, error.message);
 
