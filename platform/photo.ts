@@ -38,14 +38,19 @@ export async function keepPhoto(uri: string): Promise<string> {
   }
 }
 
+/** Where the pickers put their files. Reports and the app's own store lie elsewhere. */
+const PICKED = ['ImagePicker', 'ImageManipulator', 'DocumentPicker'];
+
 /**
  * False for the address of a file on a colleague's phone. Only what the pickers gave counts: addresses
- * come in shared documents, and none may get the app's own store uploaded.
+ * come in shared documents, and none may get a bill or the app's own store uploaded.
  */
 export function isOnPhone(uri: string): boolean {
   try {
-    const picked = [Paths.cache, keptPhotos()].some((folder) => uri.startsWith(folder.uri));
-    return picked && !decodeURIComponent(uri).includes('/../') && new File(uri).exists;
+    const file = new File(uri);
+    const folder = file.parentDirectory.uri; // of the address as the phone resolves it
+    const picked = PICKED.map((name) => new Directory(Paths.cache, name));
+    return [keptPhotos(), ...picked].some(({ uri }) => uri === folder) && file.exists;
   } catch {
     return false;
   }

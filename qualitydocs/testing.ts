@@ -78,8 +78,6 @@ export function newWorld() {
   vi.spyOn(store, 'set').mockImplementation(async (key, text) => void writable().set(key, text));
   vi.spyOn(store, 'remove').mockImplementation(async (key) => void writable().delete(key));
 
-  vi.spyOn(cloud, 'currentUid').mockImplementation(async () => world.phone.user);
-  vi.spyOn(cloud, 'syncEnabled').mockResolvedValue(true);
   vi.spyOn(cloud, 'listQualityProjectsCloud').mockImplementation(async (user) =>
     [...rows()].flatMap(([id, row]) => (row.owner === user ? [{ id, updated_at: row.at }] : [])),
   );

@@ -21,6 +21,7 @@ const SnapshotLines = v.array(
     na: flag,
     remark: text,
     photos: lenient(v.array(SnapshotPhoto), []),
+    deleted: flag,
   }),
 );
 
@@ -38,6 +39,9 @@ export type SnapshotLine = {
   na: boolean;
   remark: string;
   photos: SnapshotPhoto[];
+  /** When it was answered: the project keeps the latest answer, in whatever order phones send theirs. */
+  at?: string;
+  deleted?: boolean;
 };
 
 export type SnapshotIssue = {
@@ -49,6 +53,8 @@ export type SnapshotIssue = {
   raised_on: string | null;
   work_log_id: string | null;
   check_id: string;
+  /** The `at` of its line. */
+  failed_at?: string;
 };
 
 /** The copy of a quality check that a linked document sends to its project. */
@@ -66,7 +72,7 @@ export type QualityCheckSnapshot = {
   unit?: string | null;
   lines: SnapshotLine[];
   note?: string | null;
-  /** All of the segment: an open issue of this check that is missing here counts as withdrawn. */
+  /** All of the segment. One whose line passes later than it failed is withdrawn. */
   issues?: SnapshotIssue[];
 };
 
@@ -101,7 +107,7 @@ export const syncQualityCheck = (check: QualityCheckSnapshot) =>
 
 function readLines(stored: unknown): SnapshotLine[] {
   const read = SnapshotLines.try(stored, { mode: 'strip' });
-  return read.ok ? read.value : [];
+  return read.ok ? read.value.filter(({ deleted }) => !deleted) : [];
 }
 
 /** Oldest first. `day`: those of the segments with work on that day or with an open issue. */

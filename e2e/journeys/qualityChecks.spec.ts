@@ -134,7 +134,11 @@ test('an activity is checked from start to completion in flight mode, and the pr
     table: 'work_log' | 'work_issues' | 'material_consumption' | 'work_quality_checks',
   ) => (await admin.from(table).select().eq('project_id', project)).data;
   expect(await rows('work_log')).toEqual([]);
-  await backOnline(page);
+  // What waits is sent from any screen.
+  const wall = page.url();
+  await button(page, 'Go back').click();
+  await expect(page).not.toHaveURL(/quality/);
+  await context.setOffline(false);
   await expect.poll(() => rows('work_quality_checks')).toHaveLength(3);
   expect(await rows('work_log')).toMatchObject([
     { qty: 4, location: 'North side', earned: 40_000, earned_held: 0, author_id: engineer.id },
@@ -149,11 +153,47 @@ test('an activity is checked from start to completion in flight mode, and the pr
   await expect.poll(copies).toContain('"backend":"drive"');
   expect(google.files).toHaveLength(1);
 
+  await page.goto(wall);
   await button(page, '🖨 Share PDF').click();
   await tick(page, 'Before — start approval');
   const report = await printedBy(page, '🖨 Share selected PDF');
   expect(report).toMatch(/North side.*Hollow joints.*<img alt="" src="data:image.*③ After/s);
   expect(report).not.toContain('① Before');
+});
+
+test("of two members on one activity, neither signs under the other's name nor ticks his defect away", async ({
+  browser,
+}) => {
+  const { project, supervisor, engineer } = await newWallSite();
+  const { page: hers } = await openWall(browser, supervisor, project);
+  await button(hers, 'Open Before check').click();
+  await sign(hers);
+  const { page: his, context } = await openWall(browser, engineer, project);
+  await button(his, 'Open Before check').click();
+  await see(his, '✍ Supervisor');
+  await button(his, '✓ Approve start of work').click();
+  await solveSum(his, 'Approve');
+  await button(his, 'View / edit Before check').click();
+  await see(his, '✍ Supervisor');
+  await his.goBack();
+
+  await see(hers, '🔒 Approved & locked');
+  await hers.goBack();
+  await button(hers, '＋ New during check').click();
+  await tick(hers, 'Plumb');
+  await his.getByRole('button', { name: '1 daily check' }).click();
+  await his.getByRole('button', { name: '📅' }).click();
+  await see(his, '1/2 checked');
+  await context.setOffline(true);
+  await tick(his, 'Plumb');
+  await his.getByLabel('Remark on point 1').fill('Leans');
+  await tick(hers, 'Joints filled');
+  await see(hers, '2/2 checked');
+  await backOnline(his);
+  for (const page of [hers, his]) {
+    await see(page, '1/2 checked · ⚠ 1 issue');
+    await expect(page.getByLabel('Remark on point 1')).toHaveValue('Leans');
+  }
 });
 
 test("a client is told that the project doesn't take their checks", async ({ browser }) => {

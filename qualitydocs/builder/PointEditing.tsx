@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { GhostButton, IconButton, Inline, TextField, Txt } from '#/ui/kit';
+import { addsRow, deletesRow } from './rowTaps';
 
 /** A point's number in a checklist editor, and the buttons that move and delete it. */
 export function PointHead(props: {
@@ -24,7 +25,12 @@ export function PointHead(props: {
         disabled={number === of}
         onPress={() => onMove(1)}
       />
-      <IconButton icon="close" tone="error" label={`Delete point ${number}`} onPress={onDelete} />
+      <IconButton
+        icon="close"
+        tone="error"
+        label={`Delete point ${number}`}
+        onPress={deletesRow(onDelete)}
+      />
     </Inline>
   );
 }
@@ -46,7 +52,7 @@ export function NewPoint({ onAdd }: { onAdd: (text: string) => void }) {
         onChange={setText}
         onSubmitEditing={add}
       />
-      <GhostButton small label="＋ Add" onPress={add} />
+      <GhostButton small label="＋ Add" onPress={addsRow(add)} />
     </Inline>
   );
 }

@@ -4,6 +4,7 @@ import type { Stage } from '#/qualitydocs/model/document';
 import { Badge, Card, IconButton, Inline, Row, Rows, TextField, Txt } from '#/ui/kit';
 import { TARGET } from '#/ui/theme';
 import { type Item, newItem } from './items';
+import { addsRow, deletesRow } from './rowTaps';
 
 const HEADS: Record<Stage, [title: string, hint: string]> = {
   before: ['Before work', 'Kaam shuru hone se pehle'],
@@ -71,7 +72,7 @@ export function StageItems(props: {
               <IconButton
                 icon="close"
                 label={`${title}: remove item ${at + 1}`}
-                onPress={() => remove(item.id)}
+                onPress={deletesRow(() => remove(item.id))}
               />
             </Inline>
           ))}
@@ -88,7 +89,7 @@ export function StageItems(props: {
           onChange={setTyped}
           onSubmitEditing={add}
         />
-        <IconButton filled icon="add" label={`${title}: add item`} onPress={add} />
+        <IconButton filled icon="add" label={`${title}: add item`} onPress={addsRow(add)} />
       </Inline>
     </Card>
   );

@@ -1,5 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
+import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { clearKey } from '#/calc/assistant/settings';
 import { secrets } from '#/platform/secrets';
@@ -7,6 +8,8 @@ import { standInForAi } from '#/tests/ai';
 import { blocked, cutOff, nonsense, refuses, says } from '#/tests/gemini';
 import { AiPanel } from './AiPanel';
 import { generateChecklist, NO_ANSWER } from './generateChecklist';
+import { newItem } from './items';
+import { StageItems } from './StageItems';
 
 const pack = (...after: string[]) => ({ before: [], during: [], after });
 const both = { cpwd: pack('Level'), nbc: pack('Load test') };
@@ -56,4 +59,23 @@ test('a key that cannot be read ends the waiting and leaves the lists alone', as
   await userEvent.click(screen.getByText('✨ AI se checklist banayein'));
   await screen.findByText(NO_ANSWER);
   expect(onItems).not.toHaveBeenCalled();
+});
+
+function BeforeWork() {
+  const [items, setItems] = useState(['Plumb', 'Level'].map(newItem));
+  return <StageItems stage="before" value={items} onChange={setItems} />;
+}
+
+test('a double tap deletes one item, and never the one that was just added', async () => {
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now());
+  render(<BeforeWork />);
+  const press = (name: string) => userEvent.click(screen.getByLabelText(`Before work: ${name}`));
+  await press('remove item 1');
+  await press('remove item 1');
+  await screen.findByText('Level');
+
+  await userEvent.type(screen.getByLabelText('Before work: new item'), 'Cured');
+  await press('add item');
+  await press('remove item 2');
+  await screen.findByText('Cured');
 });

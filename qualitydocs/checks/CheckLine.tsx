@@ -5,6 +5,8 @@ import { ImageGalleryModal } from '#/qualitydocs/gallery/ImageGalleryModal';
 import { Thumbnail, useShownPhotos } from '#/qualitydocs/gallery/Thumbnail';
 import { isOpenIssue } from '#/qualitydocs/model/checks';
 import type { LineResponse, Photo, StageItem } from '#/qualitydocs/model/document';
+import { answerPhotos } from '#/qualitydocs/model/photos';
+import { patchById } from '#/qualitydocs/model/tree';
 import { showToast } from '#/shell/errors/toast';
 import { Card, Chip, Icon, IconButton, Inline, Input, TextButton, Txt } from '#/ui/kit';
 import { colors, inks, spacing, TARGET } from '#/ui/theme';
@@ -30,7 +32,8 @@ type Props = {
 /** One point of a check with its answer. */
 export function CheckLine(props: Props) {
   const { line, number, response, locked, withoutDrive, setLine, onGuidance } = props;
-  const { checked = false, na = false, remark = '', photos = [] } = response ?? {};
+  const { checked = false, na = false, remark = '' } = response ?? {};
+  const photos = answerPhotos(response);
   const issue = isOpenIssue(response);
   const label = `${number}. ${line.text}`;
 
@@ -86,7 +89,8 @@ export function CheckLine(props: Props) {
         <Photos
           photos={photos}
           onRemove={(id) =>
-            locked || setLine(line.id, (all) => all.filter((photo) => photo.id !== id))
+            locked ||
+            setLine(line.id, (all) => patchById(all, id, (photo) => ({ ...photo, deleted: true })))
           }
         />
       )}

@@ -24,9 +24,16 @@ export function SignOff(props: {
   onChange: (change: (signers: Signature[]) => Signature[]) => void;
 }) {
   const { signers, locked, onChange } = props;
-  const userName = useAuth().profile?.full_name;
+  const userName = useAuth().profile?.full_name ?? '';
+  const userIsHere = signers.some(({ name }) => !name || name === userName);
   const [newName, setNewName] = useState<string | null>(null);
   const input = useRef<TextInput>(null);
+
+  /** The strokes are theirs who drew them, whoever approves the check. */
+  const nameFor = ({ name }: Signature, paths: string[]) => {
+    if (paths.length > 0) return name || userName;
+    return name === userName ? '' : name;
+  };
 
   const add = () => {
     const name = newName?.trim();
@@ -60,14 +67,18 @@ export function SignOff(props: {
               locked={locked}
               onChange={(paths, vb) =>
                 onChange((all) =>
-                  all.map((one, place) => (place === at ? { ...one, paths, vb } : one)),
+                  all.map((one, place) =>
+                    place === at ? { ...one, paths, vb, name: nameFor(one, paths) } : one,
+                  ),
                 )
               }
             />
           </Card>
         );
       })}
-      {!locked && <GhostButton label="＋ Add signer" onPress={() => setNewName('')} />}
+      {!locked && (
+        <GhostButton label="＋ Add signer" onPress={() => setNewName(userIsHere ? '' : userName)} />
+      )}
       <FormSheet
         title="Kiska signature?"
         saveLabel="Add"
@@ -76,7 +87,9 @@ export function SignOff(props: {
         onPress={add}
         onClose={() => setNewName(null)}
       >
-        <Txt kind="muted">Aapka naam pehle se hai. Naye signer ka naam likhiye.</Txt>
+        {userIsHere && (
+          <Txt kind="muted">Aapka naam pehle se hai. Naye signer ka naam likhiye.</Txt>
+        )}
         <Input
           ref={input}
           autoCapitalize="words"

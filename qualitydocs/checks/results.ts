@@ -7,8 +7,8 @@ import {
   type Segment,
   stageShape,
 } from '#/qualitydocs/model/document';
-import { checkPhotos } from '#/qualitydocs/model/photos';
-import { stageLines } from '#/qualitydocs/model/segment';
+import { answerPhotos, checkPhotos } from '#/qualitydocs/model/photos';
+import { isShown } from '#/qualitydocs/model/segment';
 
 // A check as its project's records take it. These wait on the phone, so they have shapes.
 
@@ -54,6 +54,8 @@ const snapshotShape = v.object({
       na: v.boolean(),
       remark: text,
       photos: v.array(photoShape),
+      at: text.optional(),
+      deleted: v.boolean().optional(),
     }),
   ),
   issues: v.array(
@@ -66,6 +68,7 @@ const snapshotShape = v.object({
       raised_on: textOrNull,
       work_log_id: textOrNull,
       check_id: text,
+      failed_at: text.optional(),
     }),
   ),
 });
@@ -112,12 +115,15 @@ function snapshot(closed: Closed): CheckCopy {
     floorName,
     workLogId: check.stage === 'during' ? check.id : null,
     coverage: check.coverage ?? null,
-    lines: stageLines(segment, check.stage).map(({ id, text }) => {
-      const { checked = false, na = false, remark = '', photos = [] } = check.responses[id] ?? {};
-      const uploaded = photos
+    lines: segment.stages[check.stage].items.map((line) => {
+      const { id, text } = line;
+      const answer = check.responses[id];
+      const { checked = false, na = false, remark = '', updatedAt: at = '' } = answer ?? {};
+      const photos = answerPhotos(answer)
         .filter((photo) => photo.status === 'uploaded' && (photo.driveFileId || photo.driveLink))
         .map(({ driveFileId: fileId, driveLink: link, backend }) => ({ fileId, link, backend }));
-      return { id, text, checked, na, remark, photos: uploaded };
+      const deleted = !isShown(segment, line);
+      return { id, text, checked, na, remark, photos, at, deleted };
     }),
     issues: segment.openIssues.map((issue) => ({
       id: issue.id,
@@ -128,6 +134,9 @@ function snapshot(closed: Closed): CheckCopy {
       raised_on: issue.raisedAt.slice(0, 10) || null,
       work_log_id: issue.stage === 'during' ? issue.raisedInCheckId : null,
       check_id: issue.raisedInCheckId,
+      failed_at: segmentChecks(segment).find(({ id }) => id === issue.raisedInCheckId)?.responses[
+        issue.itemId
+      ]?.updatedAt,
     })),
   };
 }

@@ -1,18 +1,18 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { toldApart } from '#/construction/plan/stages';
 import { counted, joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
-import type { Segment } from '#/qualitydocs/model/document';
+import type { FloorV2, Segment } from '#/qualitydocs/model/document';
 import { PickRow } from '#/qualitydocs/templates/PickRow';
 import { useTemplates } from '#/qualitydocs/templates/useTemplates';
 import { useAction } from '#/shell/data/useAction';
 import { Checkbox, FormSheet, GhostButton, Stack, Txt } from '#/ui/kit';
-import { EMPTY_CHECKLIST, type PlanNode, segmentFromPlan } from './fromPlan';
+import { EMPTY_CHECKLIST, type PlanNode, planOfFloor, segmentFromPlan } from './fromPlan';
 
 type Props = {
   plan: readonly PlanNode[];
-  /** What the floor has. */
-  segments: readonly Segment[];
+  floor: FloorV2;
   /** Answers whether they are stored. */
   add: (segments: Segment[]) => Promise<boolean>;
 };
@@ -33,11 +33,11 @@ export function PlanImport(props: Props) {
   );
 }
 
-function Steps({ plan, segments, add, onClose }: Props & { onClose: () => void }) {
+function Steps({ plan, floor, add, onClose }: Props & { onClose: () => void }) {
   const offered = plan.filter(({ node_type }) => node_type === 'substage');
-  const isHere = (node: PlanNode) => segments.some(({ wbsNodeId }) => wbsNodeId === node.id);
+  const isHere = (node: PlanNode) => floor.segments.some(({ wbsNodeId }) => wbsNodeId === node.id);
   const [selected, setSelected] = useState<Record<string, boolean>>(() =>
-    Object.fromEntries(offered.map((node) => [node.id, !isHere(node)])),
+    Object.fromEntries(planOfFloor(offered, floor.name).map((node) => [node.id, !isHere(node)])),
   );
   const [step, setStep] = useState<'pick' | 'template'>('pick');
   const [template, setTemplate] = useState(EMPTY_CHECKLIST);
@@ -106,9 +106,9 @@ function Steps({ plan, segments, add, onClose }: Props & { onClose: () => void }
         Jo activities is floor par pehle se nahi hain wo pre-selected hain. Har selected activity ki
         ek work activity banegi (naam + qty + unit WBS se).
       </Txt>
-      {plan.map((stage) => {
+      {toldApart(plan.filter(({ node_type }) => node_type === 'stage')).map((stage) => {
         const nodes = offered.filter(({ parent_id }) => parent_id === stage.id);
-        if (stage.node_type !== 'stage' || nodes.length === 0) return null;
+        if (nodes.length === 0) return null;
         return (
           <Stack key={stage.id} gap="xs">
             <Txt kind="strong">{`🧱 ${stage.name}`}</Txt>

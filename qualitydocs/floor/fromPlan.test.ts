@@ -5,6 +5,7 @@ import {
   floorsFromPlan,
   groupByStage,
   type PlanNode,
+  planOfFloor,
   segmentFromPlan,
 } from './fromPlan';
 
@@ -15,6 +16,7 @@ const node = (id: string, parent_id: string | null = null, name = id): PlanNode 
   node_type: parent_id ? 'substage' : 'stage',
   total_qty: 0,
   qty_unit: null,
+  floor_label: null,
 });
 const activity = (nodeId: string, order: number, more?: Partial<Segment>) => ({
   ...segmentFromPlan(node(nodeId), EMPTY_CHECKLIST),
@@ -35,6 +37,16 @@ test('a floor comes once, in the form that the plan names first', () => {
     labels: ['Ground', 'First'],
     missing: ['Ground'],
   });
+});
+
+test("another floor's work is not chosen by itself, where the plan knows this floor", () => {
+  const on = (floor_label: string | null, id: string) => ({ ...node(id), floor_label });
+  const plan = [on('Ground', 'a'), on('First', 'b'), on(null, 'c')];
+  const chosen = (floor: string) => planOfFloor(plan, floor).map(({ id }) => id);
+  expect([chosen(' first'), chosen('Office')]).toEqual([
+    ['b', 'c'],
+    ['a', 'b', 'c'],
+  ]);
 });
 
 test('activities stand under their stages and wait across them', () => {

@@ -9,8 +9,10 @@ import type { ChecklistTemplate } from '#/qualitydocs/templates/template';
 
 export type PlanNode = Pick<
   WbsClientRow,
-  'id' | 'parent_id' | 'name' | 'node_type' | 'total_qty' | 'qty_unit'
+  'id' | 'parent_id' | 'name' | 'node_type' | 'total_qty' | 'qty_unit' | 'floor_label'
 >;
+
+const plain = (name: string | null) => name?.trim().toLowerCase() ?? '';
 
 /** The floors that the plan names, and those of them that are not among `floors`. */
 export function floorsFromPlan(
@@ -18,8 +20,14 @@ export function floorsFromPlan(
   floors: readonly { name: string }[],
 ) {
   const labels = distinct(plan.map(({ floor_label }) => floor_label?.trim() ?? ''));
-  const present = new Set(floors.map(({ name }) => name.trim().toLowerCase()));
-  return { labels, missing: labels.filter((label) => !present.has(label.toLowerCase())) };
+  const present = new Set(floors.map(({ name }) => plain(name)));
+  return { labels, missing: labels.filter((label) => !present.has(plain(label))) };
+}
+
+/** Without the nodes of other floors, where the plan knows this one. */
+export function planOfFloor(nodes: readonly PlanNode[], floor: string): readonly PlanNode[] {
+  const isOwn = ({ floor_label }: PlanNode) => plain(floor_label) === plain(floor);
+  return nodes.some(isOwn) ? nodes.filter((node) => isOwn(node) || !node.floor_label) : nodes;
 }
 
 export const EMPTY_CHECKLIST: ChecklistTemplate = {

@@ -7,14 +7,15 @@ import { useInView } from '#/shell/navigation/useInView';
 /** Synchronises whenever the screen comes into view. The phone's own list never waits for it. */
 export function useQualitySync() {
   // Nobody is told that they are offline before the first answer.
-  const [state, setState] = useState({ enabled: true, pending: 0, busy: true });
+  const [state, setState] = useState({ enabled: true, reached: true, pending: 0, busy: true });
   const inView = useInView();
 
   const [sync] = useState(() => async () => {
     setState((known) => ({ ...known, busy: true }));
     const result = await syncNow().catch(() => null);
     const pending = await pendingCount();
-    setState((known) => ({ enabled: result?.enabled ?? known.enabled, pending, busy: false }));
+    const { enabled = true, reached = false } = result ?? {};
+    setState({ enabled, reached, pending, busy: false });
     return result;
   });
   useEffect(() => {
@@ -28,8 +29,9 @@ export function useQualitySync() {
     async doSync() {
       const result = await sync();
       if (!result?.enabled) return;
-      const waiting = result.pending ? `, ${result.pending} pending (offline?)` : '';
-      Alert.alert('Sync', `Pushed ${result.pushed}, pulled ${result.pulled}${waiting}.`);
+      const waiting = result.pending ? `, ${result.pending} pending` : '';
+      const offline = result.pending || !result.reached ? ' (offline?)' : '';
+      Alert.alert('Sync', `Pushed ${result.pushed}, pulled ${result.pulled}${waiting}${offline}.`);
     },
     /** After a change that has joined a queue. */
     async recount() {

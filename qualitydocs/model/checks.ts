@@ -6,8 +6,8 @@ import { emptySignature } from './signatures';
 import { stamped, uid } from './stamps';
 import { patchById } from './tree';
 
-export const newCheckInstance = (stage: Stage): CheckInstance => ({
-  id: uid(),
+export const newCheckInstance = (stage: Stage, id = uid()): CheckInstance => ({
+  id,
   stage,
   date: todayStr(),
   responses: {},

@@ -26,6 +26,9 @@ const maybe = <T>(shape: v.Type<T>) =>
     )
     .optional();
 
+/** What is deleted inside an activity stays in its list, so that no older copy brings it back. */
+const deleted = maybe(v.boolean());
+
 export const STAGES = ['before', 'during', 'after'] as const;
 const stage = v.union(v.literal('before'), v.literal('during'), v.literal('after'));
 
@@ -54,6 +57,7 @@ export const photoShape = v.object({
   /** "drive", or "storage" when `driveLink` is the picture's own address. */
   backend: maybe(v.string()),
   takenAt: text,
+  deleted,
 });
 export type Photo = v.Infer<typeof photoShape>;
 
@@ -100,6 +104,7 @@ const stageItem = v.object({
   text,
   method: maybe(v.string()),
   tolerance: maybe(v.string()),
+  deleted,
 });
 export type StageItem = v.Infer<typeof stageItem>;
 

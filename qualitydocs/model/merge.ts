@@ -1,11 +1,12 @@
 import { timestamp } from '#/platform/clock';
-import { findCheck, isLocked, isOpenIssue, segmentChecks } from './checks';
+import { findCheck, isLocked, isOpenIssue, segmentChecks, syncIssuesForInstance } from './checks';
 import type {
   CheckInstance,
   DrawingFolder,
-  Issue,
+  LineResponse,
   ProjectV2,
   Segment,
+  Stage,
   Tombstones,
 } from './document';
 import { checkPhotos, checkWithUploads } from './photos';
@@ -13,6 +14,14 @@ import { KEPT_TOMBSTONES, withoutDeleted } from './tree';
 
 type Node = { id: string };
 type Stamped = { updatedAt: string };
+
+const UNANSWERED: LineResponse = {
+  checked: false,
+  na: false,
+  remark: '',
+  photos: [],
+  updatedAt: '',
+};
 
 /** All of the first list, each joined with its twin, then what only the second has. */
 function union<T extends Node>(first: T[], second: T[], join: (first: T, second: T) => T): T[] {
@@ -28,44 +37,64 @@ function union<T extends Node>(first: T[], second: T[], join: (first: T, second:
 const compare = (a: string, b: string) => Number(a > b) - Number(a < b);
 const inIdOrder = <T extends Node>(nodes: T[]) => nodes.sort((a, b) => compare(a.id, b.id));
 
+const eitherDeleted = <T extends { deleted?: boolean }>(mine: T, theirs: T): T =>
+  theirs.deleted ? { ...mine, deleted: true } : mine;
+
 const newerFirst = <T extends Stamped>(local: T, remote: T): [T, T] =>
   local.updatedAt >= remote.updatedAt ? [local, remote] : [remote, local];
 
-/** The newer check whole: answers are never mixed. It only learns where its photos have gone. */
-function mergeChecks(local: CheckInstance, remote: CheckInstance): CheckInstance {
-  const [newer, older] = newerFirst(local, remote);
-  return checkWithUploads(newer, checkPhotos(older));
+/** A defect and its remedy count by the time of their own line. Else the kept check's answer stands. */
+function mergeAnswers(kept = UNANSWERED, other = UNANSWERED): LineResponse {
+  const [later, earlier] = newerFirst(kept, other);
+  if (isOpenIssue(later) && isOpenIssue(earlier))
+    return { ...later, photos: union(later.photos, earlier.photos, eitherDeleted) };
+  if (isOpenIssue(later) || isOpenIssue(earlier)) return later;
+  // An older copy may yet come with the defect that the other answer has ended.
+  return { ...kept, updatedAt: later.updatedAt };
 }
+
+/** The first check whole, but for defects. It also learns where its photos have gone. */
+function mergeChecks(kept: CheckInstance, other: CheckInstance): CheckInstance {
+  const lines = new Set([...Object.keys(kept.responses), ...Object.keys(other.responses)]);
+  const responses = Object.fromEntries(
+    [...lines].map((id) => [id, mergeAnswers(kept.responses[id], other.responses[id])]),
+  );
+  return checkWithUploads({ ...kept, responses }, [...checkPhotos(kept), ...checkPhotos(other)]);
+}
+
+const mergeVisits = (local: CheckInstance, remote: CheckInstance) =>
+  mergeChecks(...newerFirst(local, remote));
 
 /** What was approved and signed stands, whatever a phone that had not heard of it wrote later. */
 function mergeSingleChecks(local: Segment, remote: Segment, stage: 'before' | 'after') {
   const [mine, theirs] = [findCheck(local, stage), findCheck(remote, stage)];
   if (!mine || !theirs) return mine ?? theirs;
-  if (isLocked(local, stage) === isLocked(remote, stage)) return mergeChecks(mine, theirs);
-  const [approved, draft] = isLocked(local, stage) ? [mine, theirs] : [theirs, mine];
-  return checkWithUploads(approved, checkPhotos(draft));
+  if (isLocked(local, stage) === isLocked(remote, stage)) return mergeVisits(mine, theirs);
+  return isLocked(local, stage) ? mergeChecks(mine, theirs) : mergeChecks(theirs, mine);
 }
 
 function mergeSegments(local: Segment, remote: Segment, winner: Segment): Segment {
+  const other = winner === local ? remote : local;
+  const points = (stage: Stage) => ({
+    ...winner.stages[stage],
+    items: union(winner.stages[stage].items, other.stages[stage].items, eitherDeleted),
+  });
   const merged = {
     ...winner,
+    stages: { before: points('before'), during: points('during'), after: points('after') },
     beforeCheck: mergeSingleChecks(local, remote, 'before'),
-    duringChecks: union(local.duringChecks, remote.duringChecks, mergeChecks),
+    duringChecks: union(local.duringChecks, remote.duringChecks, mergeVisits),
     afterCheck: mergeSingleChecks(local, remote, 'after'),
+    openIssues: union(winner.openIssues, other.openIssues, (issue, twin) =>
+      twin.resolved && !issue.resolved ? twin : issue,
+    ),
     beforeApproved: local.beforeApproved || remote.beforeApproved,
     afterApproved: local.afterApproved || remote.afterApproved,
   };
-  const issues = union(local.openIssues, remote.openIssues, (mine, theirs) => {
-    const mineWins = mine.resolved === theirs.resolved ? winner === local : mine.resolved;
-    return mineWins ? mine : theirs;
-  });
-  // Issues have no tombstones: the older copy would bring back each one whose line was put right.
-  const putRight = ({ resolved, raisedInCheckId, itemId }: Issue) => {
-    const check = segmentChecks(merged).find(({ id }) => id === raisedInCheckId);
-    const answer = check?.responses[itemId];
-    return !resolved && answer !== undefined && !isOpenIssue(answer);
-  };
-  return { ...merged, openIssues: issues.filter((issue) => !putRight(issue)) };
+  // The answers say which issues are open: an older copy's list would bring ended ones back.
+  for (const check of segmentChecks(merged))
+    merged.openIssues = syncIssuesForInstance(merged, check);
+  return merged;
 }
 
 function mergeTrees(local: ProjectV2, remote: ProjectV2): ProjectV2['subProjects'] {

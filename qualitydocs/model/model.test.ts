@@ -11,10 +11,11 @@ import {
 import { documentShape, type LineResponse, type ProjectV2, type Segment } from './document';
 import { newDrawingRevision } from './drawings';
 import { mergeQualityDocs } from './merge';
+import { newPhoto, segmentPhotos } from './photos';
 import { projectRollup, segmentProgress } from './progress';
 import { addStageLine, moveStageLine, stageLines } from './segment';
 import { stamped } from './stamps';
-import { addTombstone, deleteNode, segmentsOf } from './tree';
+import { addFloors, addTombstone, deleteNode, newFloorV2, segmentsOf } from './tree';
 
 beforeEach(() => {
   let clock = Date.now();
@@ -78,12 +79,12 @@ test('lines move within their list, and a blank one is not added', () => {
   expect(stageLines(moveStageLine(wall, 'during', line, 1), 'during')[1]?.id).toBe(line);
 });
 
-test('a merge takes the newer check whole, and resolved beats open', () => {
+test('a merge takes the newer check whole but for defects, and resolved beats open', () => {
   const resolved = merged((w) => resolveIssue(w, issueId), answer({ remark: 'Worse' }));
   expect(resolved?.openIssues).toMatchObject([{ resolved: true }]);
 
   const both = merged(answer({ checked: true }, otherLine), answer({ remark: 'Worse' }));
-  expect(Object.keys(both?.duringChecks[0]?.responses ?? {})).toEqual([line]);
+  expect(both?.duringChecks[0]?.responses[otherLine]).toMatchObject({ checked: false });
   expect(both?.openIssues).toMatchObject([{ remark: 'Worse' }]);
 
   const before = newCheckInstance('before');
@@ -96,6 +97,14 @@ test('a merge takes the newer check whole, and resolved beats open', () => {
     name: 'New',
     beforeCheck: { id: before.id },
   });
+});
+
+test('the photos of a defect stay whoever rewords it, until one is deleted', () => {
+  const photo = newPhoto('');
+  const photos = (deleted: boolean) => answer({ photos: [{ ...photo, deleted }] });
+  const shown = (segment?: Segment) => segment && segmentPhotos(segment).map(({ id }) => id);
+  expect(shown(merged(photos(false), answer({ remark: 'Worse' })))).toEqual([photo.id]);
+  expect(shown(merged(photos(true), photos(false)))).toEqual([]);
 });
 
 test("a change beats the copy it was made on, though that phone's clock is ahead", () => {
@@ -124,6 +133,16 @@ test.each(['before', 'after'] as const)('no later edit undoes an approved %s che
 
 test("an issue whose line was ticked does not come back from the cloud's copy", () => {
   expect(merged((w) => w, answer({ checked: true }))?.openIssues).toEqual([]);
+});
+
+test('floors that were added together keep their order', () => {
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now());
+  const names = ['Ground', 'First', 'Second', 'Third', 'Terrace'];
+  const doc = addFloors(newVilla(), 'house', names.map(newFloorV2));
+  expect(mergeQualityDocs(doc, doc).subProjects[0]?.floors.map(({ name }) => name)).toEqual([
+    ...names,
+    'Ground',
+  ]);
 });
 
 test('a deletion beats a later edit, and the last 500 are remembered', () => {

@@ -1,6 +1,6 @@
 import { timestamp } from '#/platform/clock';
 import { segmentChecks } from './checks';
-import type { CheckInstance, Photo, ProjectV2, Segment } from './document';
+import type { CheckInstance, LineResponse, Photo, ProjectV2, Segment } from './document';
 import { uid } from './stamps';
 
 export const newPhoto = (localUri: string): Photo => ({
@@ -18,8 +18,11 @@ export function photoRemoteUrl({ backend, driveFileId, driveLink }: Photo): stri
   return `https://drive.google.com/uc?export=view&id=${encodeURIComponent(driveFileId)}`;
 }
 
+export const answerPhotos = (response: LineResponse | undefined): Photo[] =>
+  response?.photos.filter(({ deleted }) => !deleted) ?? [];
+
 export const checkPhotos = (check: CheckInstance): Photo[] =>
-  Object.values(check.responses).flatMap((response) => response.photos);
+  Object.values(check.responses).flatMap(answerPhotos);
 
 export const segmentPhotos = (segment: Segment): Photo[] =>
   segmentChecks(segment).flatMap(checkPhotos);

@@ -4,7 +4,7 @@ import {
   normalizeSectionItems,
   templateSections,
 } from '#/qualitydocs/templates/template';
-import type { Level, Segment, Stage, StageItem } from './document';
+import type { Issue, Level, Segment, Stage, StageItem } from './document';
 import { lineId, stamped, uid } from './stamps';
 import { patchById } from './tree';
 
@@ -52,14 +52,27 @@ export const newSegment = ({
   updatedAt: timestamp(),
 });
 
-export const stageLines = (segment: Segment, stage: Stage): StageItem[] =>
-  segment.stages[stage].items;
+/** The issue that keeps a line in its stage: the line can't be deleted before that has ended. */
+export const openIssueOf = (segment: Segment, itemId: string): Issue | undefined =>
+  segment.openIssues.find((issue) => issue.itemId === itemId && !issue.resolved);
 
-const withLines = (segment: Segment, stage: Stage, items: StageItem[]): Segment =>
-  stamped({
+export const isShown = (segment: Segment, { id, deleted }: StageItem): boolean =>
+  !deleted || !!openIssueOf(segment, id);
+
+export const stageLines = (segment: Segment, stage: Stage): StageItem[] =>
+  segment.stages[stage].items.filter((line) => isShown(segment, line));
+
+const changeLines = (
+  segment: Segment,
+  stage: Stage,
+  change: (items: StageItem[]) => StageItem[],
+): Segment => {
+  const lines = segment.stages[stage];
+  return stamped({
     ...segment,
-    stages: { ...segment.stages, [stage]: { ...segment.stages[stage], items } },
+    stages: { ...segment.stages, [stage]: { ...lines, items: change(lines.items) } },
   });
+};
 
 export function addStageLine(
   segment: Segment,
@@ -76,7 +89,7 @@ export function addStageLine(
     method: method.trim() || undefined,
     tolerance: tolerance.trim() || undefined,
   };
-  return withLines(segment, stage, [...stageLines(segment, stage), line]);
+  return changeLines(segment, stage, (items) => [...items, line]);
 }
 
 export const updateStageLine = (
@@ -85,18 +98,12 @@ export const updateStageLine = (
   itemId: string,
   patch: Partial<Omit<StageItem, 'id'>>,
 ): Segment =>
-  withLines(
-    segment,
-    stage,
-    patchById(stageLines(segment, stage), itemId, (line) => ({ ...line, ...patch })),
+  changeLines(segment, stage, (items) =>
+    patchById(items, itemId, (line) => ({ ...line, ...patch })),
   );
 
 export const deleteStageLine = (segment: Segment, stage: Stage, itemId: string): Segment =>
-  withLines(
-    segment,
-    stage,
-    stageLines(segment, stage).filter(({ id }) => id !== itemId),
-  );
+  updateStageLine(segment, stage, itemId, { deleted: true });
 
 /** Swaps a line with the one `delta` places away: -1 is up. */
 export function moveStageLine(
@@ -105,10 +112,13 @@ export function moveStageLine(
   itemId: string,
   delta: number,
 ): Segment {
-  const lines = [...stageLines(segment, stage)];
+  const lines = stageLines(segment, stage);
   const at = lines.findIndex(({ id }) => id === itemId);
   const [line, other] = [lines[at], lines[at + delta]];
   if (!line || !other) return segment;
-  [lines[at], lines[at + delta]] = [other, line];
-  return withLines(segment, stage, lines);
+  const swapped = new Map([
+    [line, other],
+    [other, line],
+  ]);
+  return changeLines(segment, stage, (items) => items.map((item) => swapped.get(item) ?? item));
 }

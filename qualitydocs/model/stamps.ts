@@ -3,8 +3,13 @@ import { randomInt } from '#/platform/random';
 
 const tail = () => randomInt(1_000_000_001);
 
-/** A node's id. It begins with the time, so that ids sort in the order of their making. */
-export const uid = (): string => `${now()}-${tail()}`;
+let lastId = 0;
+
+/** A node's id. It begins with a time of its own, so that ids sort in the order of their making. */
+export const uid = (): string => {
+  lastId = Math.max(now(), lastId + 1);
+  return `${lastId}-${tail()}`;
+};
 
 export const lineId = (): string => `it-${now().toString(36)}-${tail().toString(36)}`;
 

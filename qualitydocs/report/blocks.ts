@@ -9,6 +9,7 @@ import type {
   Segment,
   Signature,
 } from '#/qualitydocs/model/document';
+import { answerPhotos } from '#/qualitydocs/model/photos';
 import { stageLines } from '#/qualitydocs/model/segment';
 import { POINT_COLUMNS, signerBox, typed } from './parts';
 
@@ -22,7 +23,7 @@ function mark(response?: LineResponse) {
 }
 
 function remarks(response: LineResponse | undefined, addressOf: PhotoAddress) {
-  const photos = response?.photos.flatMap((photo) => addressOf(photo) || []) ?? [];
+  const photos = answerPhotos(response).flatMap((photo) => addressOf(photo) || []);
   const pictures = photos.map((address) => html`<img alt="" src="${address}">`);
   return html`${typed(response?.remark ?? '')}${photos.length > 0 && html`<div class="photos">${pictures}</div>`}`;
 }

@@ -1,4 +1,7 @@
+import { onlineManager } from '@tanstack/react-query';
 import { AppState } from 'react-native';
+import { isSupabaseConfigured } from '#/shell/data/backend';
+import { listen } from '#/shell/data/live';
 import { flushPhotosOf } from './photoQueue';
 import { sendProjectCalls } from './projectCalls';
 import { schedulePushSoon } from './push';
@@ -20,11 +23,21 @@ async function catchUpAll(): Promise<void> {
   }
 }
 
-/** Now and at every return to the foreground, until the answer is called. */
+/**
+ * Now, at every return to the foreground and whenever the network is back, on whatever screen, until
+ * the answer is called.
+ */
 export function keepCatchingUp(): () => void {
   void catchUpAll();
   const listener = AppState.addEventListener('change', (state) => {
     if (state === 'active') void catchUpAll();
   });
-  return () => listener.remove();
+  // A browser tells when it is online again; on a phone, a channel that follows no changes is connected anew.
+  const stopOnline = onlineManager.subscribe((online) => online && void catchUpAll());
+  const stopChannel = isSupabaseConfigured ? listen('catch up', [], () => {}, catchUpAll) : null;
+  return () => {
+    listener.remove();
+    stopOnline();
+    stopChannel?.();
+  };
 }

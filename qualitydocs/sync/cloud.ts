@@ -1,18 +1,9 @@
 import { documentShape, type ProjectV2 } from '#/qualitydocs/model/document';
-import { ask, backend, isSupabaseConfigured } from '#/shell/data/backend';
+import { ask, backend } from '#/shell/data/backend';
 
 // The table `quality_projects`: one row for each document. Every failure is thrown.
 
 const rows = () => backend.from('quality_projects');
-
-/** Null when nobody is signed in, or the backend can't confirm who is. */
-export async function currentUid(): Promise<string | null> {
-  if (!isSupabaseConfigured) return null;
-  const answer = await backend.auth.getUser().catch(() => null);
-  return answer?.data.user?.id ?? null;
-}
-
-export const syncEnabled = async (): Promise<boolean> => (await currentUid()) !== null;
 
 export const listQualityProjectsCloud = (userId: string) =>
   ask(rows().select('id,updated_at').match({ user_id: userId, deleted: false }));

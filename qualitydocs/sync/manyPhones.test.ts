@@ -1,11 +1,35 @@
 import { expect, test, vi } from 'vitest';
-import { newCheckInstance, putCheck } from '#/qualitydocs/model/checks';
-import type { ProjectV2, Tombstones } from '#/qualitydocs/model/document';
+import {
+  answerLine,
+  closeCheck,
+  findCheck,
+  isLocked,
+  isOpenIssue,
+  newCheckInstance,
+  openIssues,
+  putCheck,
+  resolveIssue,
+  segmentChecks,
+} from '#/qualitydocs/model/checks';
+import {
+  type LineResponse,
+  type ProjectV2,
+  type Segment,
+  STAGES,
+  type Tombstones,
+} from '#/qualitydocs/model/document';
 import {
   newDrawingFolder,
   newDrawingRevision,
   newDrawingTitle,
 } from '#/qualitydocs/model/drawings';
+import { newPhoto } from '#/qualitydocs/model/photos';
+import {
+  addStageLine,
+  deleteStageLine,
+  moveStageLine,
+  stageLines,
+} from '#/qualitydocs/model/segment';
 import {
   deleteNode,
   newFloorV2,
@@ -46,11 +70,65 @@ const paths = (doc?: ProjectV2 | null): string[] => {
   return [...(tree ?? []), ...(drawings ?? [])].sort();
 };
 
+/** What a visit says beside its answers. */
 const visitsOf = (doc?: ProjectV2 | null) =>
-  doc ? segmentsOf(doc).flatMap((segment) => segment.duringChecks) : [];
+  doc
+    ? segmentsOf(doc).flatMap((segment) =>
+        segment.duringChecks.map((visit) => ({ ...visit, responses: {} })),
+      )
+    : [];
+
+/** The answers of an activity, each by the id that its issue would have. */
+const answersOf = (segment: Segment) =>
+  new Map<string, LineResponse>(
+    segmentChecks(segment).flatMap((check) =>
+      Object.entries(check.responses).map(([line, answer]) => [`${check.id}:${line}`, answer]),
+    ),
+  );
+
+/** What an activity shows as open: the issue, with the remark and photos of its point. */
+const defectsOf = (segment: Segment) => {
+  const points = STAGES.flatMap((stage) => stageLines(segment, stage).map(({ id }) => id));
+  return openIssues(segment)
+    .filter(({ itemId }) => points.includes(itemId))
+    .map(({ id }) => [id, answersOf(segment).get(id)?.remark])
+    .sort();
+};
 
 const dice = (below: number) => Math.floor(Math.random() * below);
 const oneOf = <T>(list: T[] = []) => list[dice(list.length)];
+
+const ANSWERS: Partial<LineResponse>[] = [
+  { checked: true, na: false },
+  { checked: false, na: true },
+  { checked: false, na: false },
+  { remark: '' },
+];
+
+/** Answers, approves, resolves, or edits the points of one activity. */
+function randomCheck(segment: Segment): Segment {
+  const stage = oneOf([...STAGES]) ?? 'during';
+  const line = oneOf(stageLines(segment, stage));
+  const issue = oneOf(openIssues(segment));
+  const roll = dice(12);
+  if (roll === 0 && issue) return resolveIssue(segment, issue.id);
+  if (roll < 3) return addStageLine(segment, stage, 'Cover');
+  if (roll === 3 && line) return moveStageLine(segment, stage, line.id, 1);
+  if (roll === 4 && line) return deleteStageLine(segment, stage, line.id);
+
+  const check =
+    findCheck(segment, stage, oneOf(segment.duringChecks)?.id) ??
+    newCheckInstance(stage, stage === 'during' ? undefined : `${segment.id}-${stage}`);
+  if (!line || isLocked(segment, stage)) return segment;
+  if (roll === 5) return closeCheck(segment, check, 'Asha');
+  const { photos = [] } = check.responses[line.id] ?? {};
+  const defect = { checked: false, na: false, remark: `Leans ${dice(1000)}` };
+  const photographed = { ...defect, photos: [...photos, newPhoto('')] };
+  return putCheck(
+    segment,
+    answerLine(check, line.id, oneOf([defect, photographed, ...ANSWERS]) ?? defect),
+  );
+}
 
 /** Something that a member might do to this copy. */
 function randomEdit(doc: ProjectV2): ProjectV2 {
@@ -58,7 +136,7 @@ function randomEdit(doc: ProjectV2): ProjectV2 {
   const floor = oneOf(sp?.floors);
   const segment = oneOf(floor?.segments);
   const folder = oneOf(doc.drawings);
-  const roll = dice(20);
+  const roll = dice(40);
 
   const doomed: [keyof Tombstones, { id: string } | undefined][] = [
     ['subProjects', sp],
@@ -87,6 +165,7 @@ function randomEdit(doc: ProjectV2): ProjectV2 {
       segments: [...f.segments, newWall()],
     }));
   }
+  if (roll > 19) return patchSegment(doc, sp.id, floor.id, segment.id, randomCheck);
   const visit = (roll < 17 && oneOf(segment.duringChecks)) || newCheckInstance('during');
   const changed = { ...visit, qtyCovered: dice(1000), note: `${dice(1000)}` };
   return patchSegment(doc, sp.id, floor.id, segment.id, (s) => putCheck(s, changed));
@@ -114,11 +193,19 @@ test('phones that edit, lose the network, die and sync in any order end alike, w
     const saved = new Set<string>();
     const deleted = new Set<string>();
     const newest = new Map<string, ReturnType<typeof visitsOf>[number]>();
+    const answers = new Map<string, { of: string; answer: LineResponse }>();
+    const resolved = new Set<string>();
     const remember = (doc?: ProjectV2 | null) => {
       for (const path of paths(doc)) saved.add(path);
       for (const id of Object.values(doc?.tombstones ?? {}).flat()) deleted.add(id);
       for (const visit of visitsOf(doc)) {
         if (visit.updatedAt > (newest.get(visit.id)?.updatedAt ?? '')) newest.set(visit.id, visit);
+      }
+      for (const segment of doc ? segmentsOf(doc) : []) {
+        for (const issue of segment.openIssues) if (issue.resolved) resolved.add(issue.id);
+        for (const [id, answer] of answersOf(segment))
+          if (answer.updatedAt > (answers.get(id)?.answer.updatedAt ?? ''))
+            answers.set(id, { of: segment.id, answer });
       }
     };
 
@@ -168,6 +255,15 @@ test('phones that edit, lose the network, die and sync in any order end alike, w
       expect(visitsOf(doc), `round ${round}`).toEqual(
         visitsOf(doc).map(({ id }) => newest.get(id)),
       );
+      // A defect lasts until its own line is answered later, or somebody resolves it.
+      for (const segment of doc ? segmentsOf(doc) : []) {
+        const open = [...answers].flatMap(([id, { of, answer }]) =>
+          of === segment.id && isOpenIssue(answer) && !resolved.has(id)
+            ? [[id, answer.remark]]
+            : [],
+        );
+        expect(defectsOf(segment), `round ${round}`).toEqual(open.sort());
+      }
       expect(await pendingCount()).toBe(0);
     }
     vi.clearAllMocks();

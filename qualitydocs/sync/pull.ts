@@ -4,14 +4,8 @@ import { mergeQualityDocs } from '#/qualitydocs/model/merge';
 import { isSupabaseConfigured } from '#/shell/data/backend';
 import { listen } from '#/shell/data/live';
 import { catchUp } from './catchUp';
-import {
-  getQualityProjectCloud,
-  listQualityProjectsCloud,
-  readCloudRow,
-  syncEnabled,
-} from './cloud';
-import { sendProjectCalls } from './projectCalls';
-import { claim, isDeleted, isDirty } from './queues';
+import { getQualityProjectCloud, listQualityProjectsCloud, readCloudRow } from './cloud';
+import { claim, isDeleted, isDirty, signedInUser } from './queues';
 import {
   keepLinkedDoc,
   listProjectsV2,
@@ -41,9 +35,10 @@ const replaceOlderCopy = (remote: ProjectV2, userId: string) =>
     return remote;
   });
 
-/** Brings in those of the user's own rows that are newer; answers how many. */
-export async function pullProjects(userId: string): Promise<number> {
-  const rows = await listQualityProjectsCloud(userId).catch(() => []);
+/** Brings in those of the user's own rows that are newer; answers how many. Null out of reach. */
+export async function pullProjects(userId: string): Promise<number | null> {
+  const rows = await listQualityProjectsCloud(userId).catch(() => null);
+  if (!rows) return null;
   const times = new Map((await listProjectsV2()).map(({ id, updatedAt }) => [id, updatedAt]));
   const pull = async (id: string, rowTime: string) => {
     const current = (times.get(id) ?? '') >= rowTime && !(await isDirty(id));
@@ -61,7 +56,7 @@ export async function pullProjects(userId: string): Promise<number> {
 export async function pullLinkedDoc(id: string): Promise<ProjectV2 | null | undefined> {
   try {
     await keepLinkedDoc(id);
-    const remote = (await syncEnabled()) ? await getQualityProjectCloud(id) : undefined;
+    const remote = (await signedInUser()) ? await getQualityProjectCloud(id) : undefined;
     return remote && (await mergeRemoteIntoLocal(remote));
   } catch {
     return undefined;
@@ -85,7 +80,6 @@ export function subscribeQualityDoc(id: string, onCopy: (doc: ProjectV2) => unkn
   };
   // The network is back: both sides catch up on what they missed.
   const connected = async () => {
-    void sendProjectCalls();
     void catchUp(id);
     if (!(await isDirty(id))) await fetchCopy((await readProjectV2(id))?.updatedAt);
   };

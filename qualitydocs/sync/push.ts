@@ -1,13 +1,16 @@
 import { inTurn } from '#/platform/inTurn';
 import type { ProjectV2 } from '#/qualitydocs/model/document';
 import { mergeQualityDocs } from '#/qualitydocs/model/merge';
+import { deleteQualityProjectCloud, readCloudRow, saveQualityProjectCloud } from './cloud';
 import {
-  currentUid,
-  deleteQualityProjectCloud,
-  readCloudRow,
-  saveQualityProjectCloud,
-} from './cloud';
-import { claim, clearDeleted, clearDirty, getDelQueue, getSyncQueue, isDeleted } from './queues';
+  claim,
+  clearDeleted,
+  clearDirty,
+  getDelQueue,
+  getSyncQueue,
+  isDeleted,
+  signedInUser,
+} from './queues';
 import { getSaveSeq, readProjectV2, saveProjectFromCloud, withDocLock } from './store';
 
 const ATTEMPTS = 3;
@@ -83,7 +86,7 @@ export function schedulePushSoon(id: string, delay = PUSH_DELAY): void {
   clearTimeout(timers.get(id));
   const push = async () => {
     timers.delete(id);
-    const userId = await currentUid();
+    const userId = await signedInUser();
     if (userId) await pushOne(id, userId).catch(() => {});
   };
   timers.set(id, setTimeout(push, delay));

@@ -67,6 +67,9 @@ test('a document stays queued when the read fails, it is saved meanwhile or othe
   vi.mocked(cloud.readCloudRow).mockRejectedValueOnce(new Error('Network request failed'));
   expect(await syncNow()).toMatchObject({ pushed: 0, pending: 1 });
   expect(world.rows.size).toBe(0);
+  world.phone.online = false;
+  expect(await syncNow()).toMatchObject({ enabled: true, reached: false, pending: 1 });
+  world.phone.online = true;
 
   world.meanwhile = () => changeProjectV2('villa', rename('Later'));
   expect(await syncNow()).toMatchObject({ pushed: 1, pending: 1 });

@@ -1,13 +1,14 @@
-import { currentUid } from './cloud';
 import { flushPhotos } from './photoQueue';
 import { sendProjectCalls } from './projectCalls';
 import { pullProjects } from './pull';
 import { pushDirty } from './push';
-import { pendingCount } from './queues';
+import { pendingCount, signedInUser } from './queues';
 
 export type QualitySyncResult = {
-  /** False when nobody is signed in or the backend is out of reach: nothing was tried. */
+  /** False when nobody is signed in: nothing was tried. */
   enabled: boolean;
+  /** False when the backend did not answer. */
+  reached: boolean;
   pushed: number;
   pulled: number;
   deleted: number;
@@ -16,13 +17,21 @@ export type QualitySyncResult = {
 };
 
 async function sync(): Promise<QualitySyncResult> {
-  const userId = await currentUid();
-  if (!userId) return { enabled: false, pushed: 0, pulled: 0, deleted: 0, pending: 0 };
+  const userId = await signedInUser();
+  if (!userId)
+    return { enabled: false, reached: false, pushed: 0, pulled: 0, deleted: 0, pending: 0 };
   await sendProjectCalls();
   await flushPhotos();
   const { pushed, deleted } = await pushDirty(userId);
   const pulled = await pullProjects(userId);
-  return { enabled: true, pushed, pulled, deleted, pending: await pendingCount() };
+  return {
+    enabled: true,
+    reached: pulled !== null,
+    pushed,
+    pulled: pulled ?? 0,
+    deleted,
+    pending: await pendingCount(),
+  };
 }
 
 let running: Promise<QualitySyncResult> | undefined;

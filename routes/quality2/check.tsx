@@ -47,8 +47,11 @@ function StageCheck({ stage, visitId }: { stage: Stage; visitId?: string }) {
   const open = useSegment();
   const { segment, edit } = open;
   const { label } = TEXTS[stage];
-  // A before or after check enters the document with its first change.
-  const [fresh] = useState(() => (stage === 'during' ? null : newCheckInstance(stage)));
+  // A before or after check enters the document with its first change. Two members may begin it
+  // offline: it has the same id on both phones, and so have its issues.
+  const [fresh] = useState(() =>
+    stage === 'during' ? null : newCheckInstance(stage, `${open.params.segid}-${stage}`),
+  );
   const check = segment && (findCheck(segment, stage, visitId) ?? fresh);
 
   const changeCheck: ChangeCheck = (change) =>

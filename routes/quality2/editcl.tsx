@@ -1,9 +1,11 @@
+import { Alert } from '#/platform/alert';
 import { NewPoint, PointHead } from '#/qualitydocs/builder/PointEditing';
-import { STAGES, type Stage, type StageItem } from '#/qualitydocs/model/document';
+import { type Segment, STAGES, type Stage, type StageItem } from '#/qualitydocs/model/document';
 import {
   addStageLine,
   deleteStageLine,
   moveStageLine,
+  openIssueOf,
   stageLines,
   updateStageLine,
 } from '#/qualitydocs/model/segment';
@@ -33,12 +35,7 @@ export default function QualityV2EditChecklist() {
           <Txt kind="muted">{HELP}</Txt>
           {unsaved && <Notice tone="error" text="Save nahi hua" />}
           {STAGES.map((stage) => (
-            <StagePoints
-              key={stage}
-              stage={stage}
-              points={stageLines(segment, stage)}
-              edit={edit}
-            />
+            <StagePoints key={stage} stage={stage} segment={segment} edit={edit} />
           ))}
         </>
       )}
@@ -48,7 +45,8 @@ export default function QualityV2EditChecklist() {
 
 type InStage = { stage: Stage; edit: EditSegment };
 
-function StagePoints({ stage, points, edit }: InStage & { points: StageItem[] }) {
+function StagePoints({ stage, segment, edit }: InStage & { segment: Segment }) {
+  const points = stageLines(segment, stage);
   const add = (text: string) => {
     const id = lineId();
     void edit((segment) => addStageLine(segment, stage, text, '', '', id), KEEP);
@@ -65,6 +63,7 @@ function StagePoints({ stage, points, edit }: InStage & { points: StageItem[] })
             point={point}
             number={at + 1}
             of={points.length}
+            hasIssue={!!openIssueOf(segment, point.id)}
           />
         ))}
       </Rows>
@@ -73,13 +72,18 @@ function StagePoints({ stage, points, edit }: InStage & { points: StageItem[] })
   );
 }
 
-function Point(props: InStage & { point: StageItem; number: number; of: number }) {
-  const { stage, edit, point, number, of } = props;
+type PointProps = InStage & { point: StageItem; number: number; of: number; hasIssue: boolean };
+
+function Point({ stage, edit, point, number, of, hasIssue }: PointProps) {
   const update = (patch: Partial<StageItem>) =>
     edit((segment) => updateStageLine(segment, stage, point.id, patch), KEEP);
   const move = (delta: number) =>
     edit((segment) => moveStageLine(segment, stage, point.id, delta), KEEP);
-  const remove = () => edit((segment) => deleteStageLine(segment, stage, point.id), KEEP);
+  const remove = () => {
+    if (hasIssue)
+      Alert.alert('Open issue', 'Is point par open issue hai — pehle use resolve kijiye.');
+    else void edit((segment) => deleteStageLine(segment, stage, point.id), KEEP);
+  };
 
   const text = useDraft(point.text, (text) => update({ text }));
   const method = useDraft(point.method ?? '', (typed) =>

@@ -62,7 +62,7 @@ export default function QualityV2Floor() {
           />
           <PlanImport
             plan={plan}
-            segments={floor.segments}
+            floor={floor}
             add={(made) => change((doc) => addSegments(doc, toFloor.spid, floor.id, made))}
           />
           <ImageGalleryModal

@@ -57,7 +57,7 @@ create table public.work_quality_checks (
   coverage text,
   qty numeric not null default 0,
   unit text,
-  lines jsonb not null default '[]',             -- [{id, text, checked, na, remark, photos: [{fileId, link, backend}]}]
+  lines jsonb not null default '[]',             -- [{id, text, checked, na, remark, photos: [{fileId, link, backend}], at, deleted}]
   note text,
   synced_by uuid references public.profiles on delete set null,
   created_at timestamptz not null default now(),
@@ -86,6 +86,7 @@ create table public.work_issues (
   resolution text,
   resolved_at timestamptz,
   withdrawn boolean not null default false,      -- closed because its check dropped it; only such an issue opens again
+  failed_at text,                                -- of a check: when its line got the failing answer, by the phone's clock
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   primary key (project_id, id)
@@ -377,8 +378,27 @@ comment on function public.list_work_issues is
   'nullable: detail, segment_ref, work_log_id, check_id, raiser_name, raiser_role, resolved_name, resolution';
 
 -- Procedures: quality checks --------------------------------------------------------------------
--- Takes in all issues of an activity as one phone knows them, and answers how many that opened. The phone's copy may be
--- old, so what somebody resolved stays resolved, and only issues of the sent check can be withdrawn by their absence.
+-- A phone may have waited for a network, and know less than the project does. So each line has the time of its answer:
+-- the later one holds, and an issue ends only by an answer that is later than the failing one.
+
+-- The lines as sent, each with its latest answer. An answered one stays, though the phone has never seen it.
+create function private.latest_lines(known jsonb, sent jsonb) returns jsonb
+language sql immutable set search_path = '' as $$
+  select coalesce(jsonb_agg(case when k.line ->> 'at' > coalesce(s.line ->> 'at', '') then k.line else s.line end order by s.place), '[]')
+  from jsonb_array_elements(sent) with ordinality s (line, place)
+  full join jsonb_array_elements(known) k (line) on k.line ->> 'id' = s.line ->> 'id'
+  where s.line is not null or k.line ->> 'at' > ''
+$$;
+
+-- When the line of an issue was last answered, by the project's copy of its check.
+create function private.answered_at(project uuid, of_check text, issue text) returns text
+language sql stable security definer set search_path = '' as $$
+  select coalesce(max(line ->> 'at'), '') from public.work_quality_checks c, jsonb_array_elements(c.lines) line
+  where c.project_id = project and c.id = of_check and issue = of_check || ':' || (line ->> 'id')
+$$;
+
+-- Takes in all issues of an activity as one phone knows them, and answers how many that opened. What somebody resolved
+-- stays resolved, and only issues of the sent check can be withdrawn by their absence.
 create function private.take_issues(project uuid, sent_check text, segment text, day date, issues jsonb) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -387,31 +407,34 @@ declare
 begin
   update public.work_issues set status = 'resolved', withdrawn = true, resolved_at = now(), resolution = 'Withdrawn'
   where project_id = project and check_id = sent_check and status = 'open'
-    and not issues @> jsonb_build_array(jsonb_build_object('id', id));
+    and not issues @> jsonb_build_array(jsonb_build_object('id', id))
+    and private.answered_at(project, sent_check, id) > failed_at is not false;
 
   with taken as (
     insert into public.work_issues as known (project_id, id, title, detail, segment_ref, work_log_id, check_id, source,
-      raised_on, raised_by, raiser_name, raiser_role, status, resolved_by, resolved_name, resolved_at, resolution)
+      raised_on, raised_by, raiser_name, raiser_role, status, resolved_by, resolved_name, resolved_at, resolution, failed_at)
     select distinct on (i.id) project, private.required(i.id, 'issue'),
       coalesce(left(private.trimmed(i.title), 200), 'Quality issue'), left(private.trimmed(i.detail), 2000),
       segment, i.work_log_id, i.check_id, 'quality', private.required_day(coalesce(i.raised_on, day)),
       auth.uid(), me, private.project_role(project), case when i.resolved then 'resolved' else 'open' end,
       case when i.resolved then auth.uid() end, case when i.resolved then me end, case when i.resolved then now() end,
-      case when i.resolved then left(private.trimmed(i.resolution), 2000) end
+      case when i.resolved then left(private.trimmed(i.resolution), 2000) end, i.failed_at
     from jsonb_to_recordset(issues)
-      i (id text, title text, detail text, resolved boolean, resolution text, raised_on date, work_log_id text, check_id text)
+      i (id text, title text, detail text, resolved boolean, resolution text, raised_on date, work_log_id text, check_id text,
+        failed_at text)
+    where i.resolved or private.answered_at(project, i.check_id, i.id) > i.failed_at is not true
     on conflict (project_id, id) do update set
-      (detail, status, resolved_by, resolved_name, resolved_at, resolution, withdrawn) =
-      (excluded.detail, excluded.status, excluded.resolved_by, excluded.resolved_name, excluded.resolved_at, excluded.resolution, false)
+      (detail, status, resolved_by, resolved_name, resolved_at, resolution, withdrawn, failed_at) =
+      (excluded.detail, excluded.status, excluded.resolved_by, excluded.resolved_name, excluded.resolved_at, excluded.resolution,
+        false, excluded.failed_at)
     where known.source = 'quality' and (known.withdrawn or known.status = 'open' and excluded.status = 'resolved')
     returning status)
   select count(*) filter (where status = 'open') into opened from taken;
 
-  -- A remark that was reworded in its own check.
-  update public.work_issues known set detail = left(private.trimmed(i.detail), 2000)
-  from jsonb_to_recordset(issues) i (id text, detail text)
-  where known.project_id = project and known.id = i.id and known.check_id = sent_check and known.status = 'open'
-    and known.detail is distinct from left(private.trimmed(i.detail), 2000);
+  -- A remark that was reworded, or a line that failed again.
+  update public.work_issues known set (detail, failed_at) = (left(private.trimmed(i.detail), 2000), i.failed_at)
+  from jsonb_to_recordset(issues) i (id text, detail text, failed_at text)
+  where known.project_id = project and known.id = i.id and known.status = 'open' and i.failed_at > coalesce(known.failed_at, '');
 
   -- The old copy may also have logged its entry with issues that are long resolved.
   perform private.hold_or_release(project, array(select distinct issue ->> 'work_log_id' from jsonb_array_elements(issues) issue));
@@ -435,7 +458,7 @@ begin
     perform private.fail('invalid', 'photo link');
   end if;
 
-  insert into public.work_quality_checks (project_id, id, stage, check_date, segment_ref, segment_name, floor_name,
+  insert into public.work_quality_checks as c (project_id, id, stage, check_date, segment_ref, segment_name, floor_name,
     work_log_id, coverage, qty, unit, lines, note, synced_by)
   values (p_project, p_id, private.one_of(p_stage, array['before', 'during', 'after'], 'stage'), private.required_day(p_date),
     p_segment_ref, private.trimmed(p_segment_name), private.trimmed(p_floor_name), p_work_log_id, private.trimmed(p_coverage),
@@ -443,7 +466,7 @@ begin
   on conflict (project_id, id) do update set
     (stage, check_date, segment_ref, segment_name, floor_name, work_log_id, coverage, qty, unit, lines, note, synced_by) =
     (p_stage, p_date, p_segment_ref, excluded.segment_name, excluded.floor_name, p_work_log_id, excluded.coverage, p_qty,
-      excluded.unit, p_lines, excluded.note, caller);
+      excluded.unit, private.latest_lines(c.lines, p_lines), excluded.note, caller);
 
   opened := private.take_issues(p_project, p_id, p_segment_ref, p_date, private.json_of('array', p_issues, 'issues'));
   return jsonb_build_object('new_issues', opened, 'notification_ids', case when opened = 0 then '[]' else private.notify_of_issue(
