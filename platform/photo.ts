@@ -1,10 +1,24 @@
 import { Directory, File, Paths } from 'expo-file-system';
-import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
+import { Image } from 'expo-image';
+import { ImageManipulator, SaveFormat, type SaveOptions } from 'expo-image-manipulator';
 import {
   launchCameraAsync,
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
 } from 'expo-image-picker';
+
+/** In pixels: a crack still shows in it, and a site's network carries it in a few seconds. */
+const LONGEST_SIDE = 2560;
+
+/** A JPEG of a picture, at most `side` pixels wide and high. A large picture is never whole in memory. */
+async function smaller(uri: string, side: number, options: SaveOptions) {
+  const picture = await Image.loadAsync(uri, { maxWidth: side, maxHeight: side });
+  const work = ImageManipulator.manipulate(picture);
+  const result = await work.renderAsync();
+  const saved = await result.saveAsync({ ...options, format: SaveFormat.JPEG });
+  for (const held of [result, work, picture]) held.release();
+  return saved;
+}
 
 /**
  * Takes a picture, or lets the user choose one, and answers its file in the phone's cache. Null
@@ -15,10 +29,22 @@ export async function choosePhoto(camera: boolean): Promise<string | null> {
   try {
     // The library is the system's own picker, which needs no permission.
     if (camera && !(await requestCameraPermissionsAsync()).granted) return null;
-    const { assets } = await launch({ mediaTypes: 'images', quality: 0.5 });
-    return assets?.[0]?.uri ?? null;
+    const { assets } = await launch({ mediaTypes: 'images' });
+    const taken = assets?.[0]?.uri;
+    return taken ? await lighter(taken) : null;
   } catch {
     return null;
+  }
+}
+
+/** A picture that can't be read is kept as it is. */
+async function lighter(taken: string): Promise<string> {
+  try {
+    const { uri } = await smaller(taken, LONGEST_SIDE, { compress: 0.5 });
+    new File(taken).delete();
+    return uri;
+  } catch {
+    return taken;
   }
 }
 
@@ -59,12 +85,8 @@ export function isOnPhone(uri: string): boolean {
 /** A small copy of a picture as a data address, for a printed page. Null when it can't be read. */
 export async function thumbnailOf(uri: string): Promise<string | null> {
   try {
-    const work = ImageManipulator.manipulate(uri).resize({ width: 480 });
-    const small = await work.renderAsync();
-    const saved = await small.saveAsync({ base64: true, compress: 0.6, format: SaveFormat.JPEG });
-    work.release();
-    small.release();
-    return saved.base64 ? `data:image/jpeg;base64,${saved.base64}` : null;
+    const { base64 } = await smaller(uri, 640, { base64: true, compress: 0.6 });
+    return base64 ? `data:image/jpeg;base64,${base64}` : null;
   } catch {
     return null;
   }

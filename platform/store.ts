@@ -5,21 +5,27 @@ import { inTurn } from './inTurn';
 // one lies in pieces, and its own key holds only their names: the new pieces are written before that
 // key changes and the old ones removed after, so a value is whole or the former one at any moment.
 const PIECE = 500_000;
-const MARK = '\u0000pieces:';
+const MARK = 'pieces:';
 
 const piecesOf = (head: string | null): string[] =>
   head?.startsWith(MARK) ? (JSON.parse(head.slice(MARK.length)) as string[]) : [];
 
+/** Where the piece that begins `at` ends: an emoji takes two letters, and Android keeps no half of it. */
+function endOf(value: string, at: number): number {
+  const end = at + PIECE;
+  return (value.codePointAt(end - 1) ?? 0) > 0xffff ? end - 1 : end;
+}
+
 async function write(key: string, value: string): Promise<void> {
   const old = piecesOf(await AsyncStorage.getItem(key));
-  if (value.length <= PIECE) {
+  if (value.length <= PIECE && !value.startsWith(MARK)) {
     await AsyncStorage.setItem(key, value);
   } else {
     const side = old[0]?.startsWith(`${key}#a`) ? 'b' : 'a';
     const names: string[] = [];
-    for (let at = 0; at < value.length; at += PIECE) {
+    for (let at = 0; at < value.length; at = endOf(value, at)) {
       const name = `${key}#${side}${names.length}`;
-      await AsyncStorage.setItem(name, value.slice(at, at + PIECE));
+      await AsyncStorage.setItem(name, value.slice(at, endOf(value, at)));
       names.push(name);
     }
     await AsyncStorage.setItem(key, MARK + JSON.stringify(names));

@@ -1,13 +1,14 @@
 import { useEffect, useRef, useState } from 'react';
 import {
+  type HostInstance,
   Keyboard,
   Platform,
   ScrollView,
   type ScrollViewProps,
-  TextInput,
   View,
 } from 'react-native';
 import { FieldOrder } from './FieldOrder';
+import { useKeyboardHeight } from './useKeyboardHeight';
 
 type Props = ScrollViewProps & {
   /** How far above the keyboard the focused input stays. */
@@ -19,7 +20,8 @@ type Props = ScrollViewProps & {
 /** Keeps the focused input above the keyboard. */
 export function KeyboardAwareScrollView(props: Props) {
   const { children, extraScroll = 24, message, onScroll, ...rest } = props;
-  const [spacer, setSpacer] = useState(0);
+  const keyboard = useKeyboardHeight();
+  const [focused, setFocused] = useState<HostInstance | null>(null);
   const scroll = useRef<ScrollView>(null);
   const offset = useRef(0);
 
@@ -27,25 +29,18 @@ export function KeyboardAwareScrollView(props: Props) {
     if (message) scroll.current?.scrollToEnd({ animated: true });
   }, [message]);
 
+  // When the keyboard comes, and when "Next" or a tap moves it to another input.
   useEffect(() => {
-    let settling: ReturnType<typeof setTimeout> | undefined;
-    const shown = Keyboard.addListener('keyboardDidShow', ({ endCoordinates: keyboard }) => {
-      setSpacer(keyboard.height);
-      // The spacer must be laid out before there is anything to scroll to.
-      settling = setTimeout(() => {
-        TextInput.State.currentlyFocusedInput()?.measureInWindow((_x, y, _width, height) => {
-          const hidden = y + height + extraScroll - keyboard.screenY;
-          if (hidden > 0) scroll.current?.scrollTo({ y: offset.current + hidden, animated: true });
-        });
-      }, 60);
-    });
-    const gone = Keyboard.addListener('keyboardDidHide', () => setSpacer(0));
-    return () => {
-      clearTimeout(settling);
-      shown.remove();
-      gone.remove();
-    };
-  }, [extraScroll]);
+    if (!keyboard || !focused) return;
+    // The spacer must be laid out before there is anything to scroll to.
+    const settling = setTimeout(() => {
+      focused.measureInWindow((_x, y, _width, height) => {
+        const hidden = y + height + extraScroll - (Keyboard.metrics()?.screenY ?? Infinity);
+        if (hidden > 0) scroll.current?.scrollTo({ y: offset.current + hidden, animated: true });
+      });
+    }, 60);
+    return () => clearTimeout(settling);
+  }, [keyboard, focused, extraScroll]);
 
   return (
     <ScrollView
@@ -55,13 +50,15 @@ export function KeyboardAwareScrollView(props: Props) {
       keyboardShouldPersistTaps="handled"
       scrollEventThrottle={16}
       {...rest}
+      onBlur={() => setFocused(null)}
+      onFocus={({ target }) => setFocused(target)}
       onScroll={(event) => {
         offset.current = event.nativeEvent.contentOffset.y;
         onScroll?.(event);
       }}
     >
       <FieldOrder>{children}</FieldOrder>
-      <View style={{ height: spacer }} />
+      <View style={{ height: keyboard }} />
     </ScrollView>
   );
 }

@@ -1,13 +1,7 @@
 import { memo, type ReactNode, type RefObject } from 'react';
-import {
-  KeyboardAvoidingView,
-  Modal,
-  ScrollView,
-  StyleSheet,
-  type TextInput,
-  View,
-} from 'react-native';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import { IconButton } from './buttons';
+import { Dialog } from './Dialog';
 import { FieldOrder } from './FieldOrder';
 import { useCoveredEdges } from './PageFrame';
 import { ui } from './styles';
@@ -48,14 +42,11 @@ export function Sheet(props: Props) {
     paddingHorizontal: spacing.lg + side,
   };
   return (
-    <Modal
-      animationType="fade"
+    <Dialog
       aria-label={label}
-      navigationBarTranslucent
       onRequestClose={onClose}
       // Android opens the keyboard only for an input whose window already has the focus.
       onShow={() => setTimeout(() => focus?.current?.focus(), 50)}
-      statusBarTranslucent
       transparent
       visible={visible}
     >
@@ -96,12 +87,12 @@ export function Sheet(props: Props) {
               ) : (
                 <FieldOrder>{children}</FieldOrder>
               )}
-              {footer}
+              {footer ? <View style={styles.footer}>{footer}</View> : null}
             </Still>
           </View>
         </View>
       </KeyboardAvoidingView>
-    </Modal>
+    </Dialog>
   );
 }
 
@@ -127,6 +118,8 @@ const styles = StyleSheet.create({
     padding: spacing.xl,
     width: '100%',
   },
+  // In a card as high as the window a text by itself would lose its last lines.
+  footer: { gap: spacing.md },
   head: { alignItems: 'center', flexDirection: 'row' },
   back: { marginStart: -spacing.md, marginVertical: -spacing.md },
   body: { flexGrow: 0, flexShrink: 1, marginHorizontal: -spacing.xl },

@@ -168,6 +168,8 @@ function Box(props: InputProps & { before?: ReactNode; after?: ReactNode; frame?
       <Input
         {...rest}
         ref={input}
+        // Android selects all once more when the width changes, and the next digit would replace it.
+        selectTextOnFocus={rest.selectTextOnFocus && !focused}
         onBlur={(event) => {
           setFocused(false);
           onBlur?.(event);

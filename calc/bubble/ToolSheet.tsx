@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { Modal, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Dialog } from '#/ui/Dialog';
 import { Icon, IconButton, Txt } from '#/ui/kit';
 import { PageFrame, useCoveredEdges } from '#/ui/PageFrame';
 import { colors, radius, spacing } from '#/ui/theme';
@@ -16,14 +17,7 @@ export function ToolSheet(props: {
   const { icon, label, onBack, onClose, children } = props;
   const { top, side } = useCoveredEdges();
   return (
-    <Modal
-      animationType="fade"
-      aria-label={label}
-      navigationBarTranslucent
-      onRequestClose={onBack ?? onClose}
-      statusBarTranslucent
-      transparent
-    >
+    <Dialog aria-label={label} onRequestClose={onBack ?? onClose} transparent>
       <View style={[styles.backdrop, { paddingTop: top + spacing.sm }]}>
         <View style={styles.sheet}>
           <View style={[styles.header, { paddingHorizontal: side + spacing.xs }]}>
@@ -37,7 +31,7 @@ export function ToolSheet(props: {
           <PageFrame>{children}</PageFrame>
         </View>
       </View>
-    </Modal>
+    </Dialog>
   );
 }
 

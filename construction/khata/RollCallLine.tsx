@@ -1,9 +1,10 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import { formatMoney, num } from '#/i18n/numbers';
 import { joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/errors/humanError';
+import { useLastChance } from '#/shell/storage/useLastChance';
 import { Inline, Input, Stack, Txt, tones } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
 import { colors, inks, radius, spacing, TARGET } from '#/ui/theme';
@@ -39,11 +40,9 @@ export function RollCallLine(props: { worker: KhataWorker; day: string; saved?: 
     setSending((latest) => (latest === mark ? null : latest));
   }
 
-  // Going back takes the field away without a blur.
-  const leave = useEffectEvent(() => {
+  useLastChance(() => {
     if (typed !== null && num(typed) !== sending?.otHours) void save('Could not save OT');
   });
-  useEffect(() => () => leave(), []);
 
   return (
     <Inline gap="xs">

@@ -5,9 +5,9 @@ import { openLink } from '#/platform/links';
 import { Video, type VideoFailure } from '#/platform/Video';
 import { watchPage } from '#/platform/videoPage';
 import { humanError } from '#/shell/errors/humanError';
-import { useInView } from '#/shell/navigation/useInView';
 import { Txt, ui } from '#/ui/kit';
 import { colors, spacing } from '#/ui/theme';
+import { useInView } from '#/ui/useInView';
 
 /** A video that falls silent under another screen, and offers a way on when it can't be played. */
 export function LectureVideo({ playing, children, ...video }: ComponentProps<typeof Video>) {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { queries } from '#/shell/data/queries';
-import { useInView } from '#/shell/navigation/useInView';
 import { getTodaySeconds, isMarkedToday } from '#/shell/streak';
+import { useInView } from '#/ui/useInView';
 import { streakOf } from './records';
 
 const TICK = 3_000;

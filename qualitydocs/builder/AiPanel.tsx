@@ -2,7 +2,6 @@ import { router } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { getKey } from '#/calc/assistant/settings';
 import type { Stage } from '#/qualitydocs/model/document';
-import { useInView } from '#/shell/navigation/useInView';
 import {
   Choice,
   GhostButton,
@@ -14,6 +13,7 @@ import {
   TextButton,
   Txt,
 } from '#/ui/kit';
+import { useInView } from '#/ui/useInView';
 import { type ChecklistVariants, generateChecklist, NO_ANSWER } from './generateChecklist';
 import { type Item, itemsOf, type Variant } from './items';
 

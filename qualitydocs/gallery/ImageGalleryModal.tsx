@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { Modal, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Photo } from '#/qualitydocs/model/document';
+import { Dialog } from '#/ui/Dialog';
 import { EmptyState, IconButton, Inline, Txt } from '#/ui/kit';
 import { useCoveredEdges } from '#/ui/PageFrame';
 import { colors, radius, spacing } from '#/ui/theme';
@@ -20,15 +21,7 @@ export function ImageGalleryModal({ visible, photos, title = 'Photos', onClose }
   const current = index === null ? undefined : all[index];
 
   return (
-    <Modal
-      animationType="fade"
-      aria-label={title}
-      navigationBarTranslucent
-      onRequestClose={onClose}
-      statusBarTranslucent
-      transparent
-      visible={visible}
-    >
+    <Dialog aria-label={title} onRequestClose={onClose} transparent visible={visible}>
       <View aria-hidden={!!current} style={styles.page}>
         <View
           onResponderRelease={onClose}
@@ -62,7 +55,7 @@ export function ImageGalleryModal({ visible, photos, title = 'Photos', onClose }
           onClose={() => setIndex(null)}
         />
       )}
-    </Modal>
+    </Dialog>
   );
 }
 

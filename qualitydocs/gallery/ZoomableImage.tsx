@@ -54,11 +54,10 @@ export function ZoomableImage({ uri, onSwipe, onToggleBars, onError }: Props) {
       <Animated.View style={[styles.photo, { transform }]}>
         <Image
           accessibilityLabel="Photo"
-          allowDownscaling={false} // a crack must stay sharp at five times its size
           contentFit="contain"
           onError={onError}
           source={uri}
-          style={styles.photo}
+          style={styles.sharp}
         />
       </Animated.View>
     </View>
@@ -72,4 +71,14 @@ const styles = StyleSheet.create({
     ...Platform.select({ web: { touchAction: 'none', userSelect: 'none' } }),
   },
   photo: { flex: 1, pointerEvents: 'none' },
+  // Android reads no more pixels of a photo than it is shown with, or a large one would end the app.
+  // Laid out at twice its size it has enough of them to show a crack from near.
+  sharp: {
+    height: '200%',
+    left: '-50%',
+    position: 'absolute',
+    top: '-50%',
+    transform: [{ scale: 0.5 }],
+    width: '200%',
+  },
 });

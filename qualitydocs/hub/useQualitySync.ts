@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Alert } from '#/platform/alert';
 import { pendingCount } from '#/qualitydocs/sync/queues';
 import { syncNow } from '#/qualitydocs/sync/syncNow';
-import { useInView } from '#/shell/navigation/useInView';
+import { useInView } from '#/ui/useInView';
 
 /** Synchronises whenever the screen comes into view. The phone's own list never waits for it. */
 export function useQualitySync() {

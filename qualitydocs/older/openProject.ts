@@ -6,7 +6,7 @@ import { useEffect, useSyncExternalStore } from 'react';
 import { watchers } from '#/platform/watchers';
 import { patchById } from '#/qualitydocs/model/tree';
 import { showToast } from '#/shell/errors/toast';
-import { useInView } from '#/shell/navigation/useInView';
+import { useInView } from '#/ui/useInView';
 import { type Change, patchWorks } from './edits';
 import type { ProjectV1, WorkV1 } from './model';
 import { deleteProject, getProject, saveProject } from './store';

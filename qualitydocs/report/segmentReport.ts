@@ -76,7 +76,7 @@ export async function exportSegmentPdf(
   const { before, visits, after } = chosenChecks(segment, selection);
   const photos = [before, ...visits, after].flatMap((check) => (check ? checkPhotos(check) : []));
   const embedded = new Map<Photo, string | null>();
-  // One after the other: a photo takes some 50 MB while it is open.
+  // One after the other: a report may hold a hundred, and each takes memory while it is open.
   for (const photo of photos) {
     if (isOnPhone(photo.localUri)) embedded.set(photo, await thumbnailOf(photo.localUri));
   }

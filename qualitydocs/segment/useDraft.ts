@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
+import { useLastChance } from '#/shell/storage/useLastChance';
 
-/** For a field that is saved when its editing ends: on leaving the field, or the screen. */
+/** For a field that is saved when its editing ends: on leaving the field, the screen or the app. */
 export function useDraft(stored: string, save: (typed: string) => unknown) {
   const [typed, setTyped] = useState<string | null>(null);
   const end = () => {
@@ -8,9 +9,7 @@ export function useDraft(stored: string, save: (typed: string) => unknown) {
     save(typed);
     setTyped(null);
   };
-  // The phone's back button takes a field away without telling it.
-  const leave = useEffectEvent(end);
-  useEffect(() => () => leave(), []);
+  useLastChance(end);
   return { value: typed ?? stored, onChange: (text: string) => setTyped(text), onBlur: end };
 }
 

@@ -1,11 +1,6 @@
 import { useRef, useState } from 'react';
-import {
-  type GestureResponderEvent,
-  type LayoutChangeEvent,
-  Modal,
-  StyleSheet,
-  View,
-} from 'react-native';
+import { type GestureResponderEvent, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { Dialog } from '#/ui/Dialog';
 import { GhostButton, Inline, PrimaryButton, Txt } from '#/ui/kit';
 import { useCoveredEdges } from '#/ui/PageFrame';
 import { colors, inks, radius, spacing } from '#/ui/theme';
@@ -65,13 +60,7 @@ export function SignModal(props: {
     paddingHorizontal: side + spacing.lg,
   };
   return (
-    <Modal
-      animationType="fade"
-      aria-label="Signature"
-      navigationBarTranslucent
-      onRequestClose={props.onCancel}
-      statusBarTranslucent
-    >
+    <Dialog aria-label="Signature" onRequestClose={props.onCancel}>
       <View style={[styles.page, clearOfBars]}>
         <View>
           <Txt kind="title">Signature</Txt>
@@ -107,7 +96,7 @@ export function SignModal(props: {
           <PrimaryButton label="Done" onPress={done} style={styles.widest} />
         </Inline>
       </View>
-    </Modal>
+    </Dialog>
   );
 }
 

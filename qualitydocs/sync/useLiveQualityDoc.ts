@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { showToast } from '#/shell/errors/toast';
-import { useInView } from '#/shell/navigation/useInView';
+import { useInView } from '#/ui/useInView';
 import { type Change, type ChangeOptions, openDocument } from './openDocument';
 import { mergeRemoteIntoLocal, pullLinkedDoc, subscribeQualityDoc } from './pull';
 

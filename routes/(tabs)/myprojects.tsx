@@ -4,7 +4,6 @@ import { monogram } from '#/accounts/home';
 import { joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
-import { useInView } from '#/shell/navigation/useInView';
 import { useMembership } from '#/shell/session/membership';
 import { requestBuilder } from '#/shell/session/organizations';
 import { type ProjectMembership, roleLabel } from '#/shell/session/projects';
@@ -21,6 +20,7 @@ import {
   Screen,
   Txt,
 } from '#/ui/kit';
+import { useInView } from '#/ui/useInView';
 
 export default function MyProjects() {
   const { ready, error, projects, isBuilder, refresh } = useMembership();

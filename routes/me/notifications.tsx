@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from '#/i18n';
 import { now } from '#/platform/clock';
-import { useInView } from '#/shell/navigation/useInView';
 import { NotificationCard } from '#/shell/notices/NotificationCard';
 import { useNotifications } from '#/shell/notices/NotificationsProvider';
 import { timeOf } from '#/shell/notices/notification';
 import { EmptyState, ListScreen } from '#/ui/kit';
+import { useInView } from '#/ui/useInView';
 
 export default function Notifications() {
   const { t } = useTranslation();

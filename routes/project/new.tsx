@@ -129,12 +129,13 @@ export default function NewProject() {
       </Card>
 
       <PrimaryButton label="Create project" action={create} />
-      <MapLocationPicker
-        visible={picking}
-        initial={values.pin}
-        onPick={(pin) => set({ pin: { ...pin } })}
-        onClose={() => setPicking(false)}
-      />
+      {picking && (
+        <MapLocationPicker
+          initial={values.pin}
+          onPick={(pin) => set({ pin: { ...pin } })}
+          onClose={() => setPicking(false)}
+        />
+      )}
     </Screen>
   );
 }

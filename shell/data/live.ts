@@ -2,8 +2,8 @@ import { skipToken, useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 import { inTurn } from '#/platform/inTurn';
 import { store } from '#/platform/store';
-import { useInView } from '#/shell/navigation/useInView';
 import { readStored } from '#/shell/storage/readStored';
+import { useInView } from '#/ui/useInView';
 import { backend, renewSession } from './backend';
 import { queries, reload } from './queries';
 

@@ -1,8 +1,8 @@
 import { focusManager, QueryClient, useQueries } from '@tanstack/react-query';
 import { AppState } from 'react-native';
 import { store } from '#/platform/store';
-import { useInView } from '#/shell/navigation/useInView';
 import { readStored } from '#/shell/storage/readStored';
+import { useInView } from '#/ui/useInView';
 
 // Whoever comes back to the app sees fresh data, on the phone too.
 focusManager.setEventListener((focus) => {

@@ -23,6 +23,10 @@ test.each([
   ['invalid input: name', 'Kuch zaroori jaankari missing ya galat hai.'],
   [new DOMException('The operation was aborted'), INTERNET],
   [new Error('Network request timed out'), INTERNET],
+  [
+    new Error('Only the approximate location is allowed'),
+    'Sahi (precise) location chahiye — phone ki Settings me Kol Vane ke liye "Precise" on karein.',
+  ],
   ['account is not active', 'Aapka access active nahi hai.'],
   ['not possible now: already decided', CHANGED],
 ])('%j reads %s', (error, sentence) => {

@@ -33,6 +33,10 @@ const RULES: [RegExp, string][] = [
     'Kuch zaroori jaankari missing ya galat hai.',
   ],
   [/not approved|not active|account.*inactive/, 'Aapka access active nahi hai.'],
+  [
+    /approximate location/,
+    'Sahi (precise) location chahiye — phone ki Settings me Kol Vane ke liye "Precise" on karein.',
+  ],
   [/payload too large|exceeded the maximum|file size|too large/, 'File bahut badi hai.'],
   [/not possible now/, 'Ye ab nahi ho sakta — is beech kuch badal gaya hai. Naya haal dekh lein.'],
 ];

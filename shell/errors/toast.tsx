@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Icon } from '#/ui/Icon';
 import { Text } from '#/ui/Text';
 import { colors, elevation, font, radius, spacing } from '#/ui/theme';
+import { useKeyboardHeight } from '#/ui/useKeyboardHeight';
 
 const KINDS = {
   success: { icon: 'check_circle', color: '#7ADC7A', stays: 2200 },
@@ -26,6 +27,7 @@ const useNativeDriver = Platform.OS !== 'web';
 /** Draws the toasts. Mounted once, over everything else. */
 export function ToastHost() {
   const { bottom } = useSafeAreaInsets();
+  const keyboard = useKeyboardHeight();
   const [toast, setToast] = useState<Toast | null>(null);
   const [shown] = useState(() => new Animated.Value(0));
 
@@ -53,7 +55,7 @@ export function ToastHost() {
   const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [24, 0] });
   return (
     // Always there: a screen reader tells what changes in a place it knows.
-    <View aria-live="polite" style={[styles.place, { bottom: bottom + 24 }]}>
+    <View aria-live="polite" style={[styles.place, { bottom: bottom + keyboard + 24 }]}>
       {toast ? (
         <Animated.View style={[styles.pill, { opacity: shown, transform: [{ translateY }] }]}>
           <Icon color={KINDS[toast.kind].color} name={KINDS[toast.kind].icon} size={18} />

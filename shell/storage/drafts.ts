@@ -1,8 +1,8 @@
 import * as v from '@badrap/valita';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { AppState } from 'react-native';
 import { store } from '#/platform/store';
 import { readStored } from './readStored';
+import { useLastChance } from './useLastChance';
 
 // The unsaved contents of a form lie on the phone, so that a call, a crash or a flat battery loses
 // nothing that was typed.
@@ -67,26 +67,20 @@ export const clearScratchDraft = (form: DraftForm<unknown>): Promise<void> =>
   store.remove(storeKey(form)).catch(() => {});
 
 /**
- * Keeps the draft equal to `value` while `enabled`: 600 ms after each change, and at once when the
- * screen closes or the app leaves the foreground. Call `send` with what a save will store, and `clear`
- * once it has.
+ * Keeps the draft equal to `value` once it is `enabled`: 600 ms after each change, and at once when the
+ * screen closes or the app leaves the front. Call `send` with what a save will store, and `clear` once
+ * it has.
  */
 export function useScratchAutosave<T>(form: DraftForm<T>, value: T, enabled = true) {
   const running = useRef<ReturnType<typeof startAutosave<T>>>(null);
   const start = useEffectEvent(() => startAutosave(form, value));
   useEffect(() => {
-    if (!enabled) return;
-    const autosave = start();
-    running.current = autosave;
-    const leaving = AppState.addEventListener('change', autosave.flush);
-    return () => {
-      leaving.remove();
-      autosave.flush();
-    };
+    if (enabled) running.current = start();
   }, [enabled]);
   useEffect(() => {
     if (enabled) running.current?.change(value);
   });
+  useLastChance(() => running.current?.flush());
   return {
     send: async (id: string, sent: T) => running.current?.send(id, sent),
     clear: async (now?: Partial<DraftForm<T>>) => running.current?.clear(now),

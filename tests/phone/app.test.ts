@@ -10,7 +10,7 @@ import app from '#/app.config.js';
 import { startProcess } from '#/backend/process';
 import { localSettings } from '#/backend/settings';
 import { clientsOf } from '#/backend/tests/backend';
-import { allScreens } from '#/e2e/screens';
+import { allScreens, demoId } from '#/e2e/screens';
 import type { Database } from '#/supabase/types';
 import { makers } from '#/tests/site';
 import { startPhone } from './phone';
@@ -107,8 +107,82 @@ test('a report is in its file by the time it is shared', async () => {
 test("a quotation's rate is typed on a keypad with a minus, for a deduction", async () => {
   const phone = await phoneOf('builder');
   await phone.open('/quotation/edit?tpl=blank');
-  expect(phone.keyboardOf('Rate')).toBe('numeric');
-  expect(phone.keyboardOf('Valid (days)')).toBe('number-pad');
+  expect(phone.field('Rate').keyboardType).toBe('numeric');
+  expect(phone.field('Valid (days)').keyboardType).toBe('number-pad');
+});
+
+test('the page scrolls to each field that gets the open keyboard, and a number is selected once', async () => {
+  const phone = await phoneOf('builder');
+  const scrolls = () => phone.commands.filter((command) => command === 'scrollTo').length;
+  await phone.open('/quotation/edit?tpl=blank');
+  await phone.type('Valid (days)', '15');
+  expect(phone.field('Valid (days)').selectTextOnFocus).toBe(false);
+  await phone.keyboard(300);
+  await expect.poll(scrolls).toBe(1);
+  await phone.type('Site address', 'Station Road');
+  await expect.poll(scrolls).toBe(2);
+  await phone.keyboard(0);
+});
+
+test('a sheet comes back with its screen', async () => {
+  const phone = await phoneOf('builder');
+  await phone.open(`/project/${demoId('bungalow')}/ledger`);
+  await phone.tap('Add manual entry');
+  await phone.type('Amount', '450');
+  await phone.open('/me/notifications');
+  expect(phone.texts()).not.toContain('Add ledger entry');
+  await phone.back();
+  expect(phone.field('Amount').text).toBe('450');
+});
+
+test('a photo is cut before it is kept, and opens on the whole screen', async () => {
+  const phone = await phoneOf('builder');
+  await phone.open(screens.find(({ route }) => route === '/quality2/check')?.path ?? '');
+  phone.agreeTo('📷 Camera');
+  await phone.tap('📷 Photo');
+  await phone.tap('Photo 1, not uploaded yet');
+  await phone.tap('Photo 1, not uploaded yet');
+  expect(phone.field('Photo').source).toEqual([{ uri: expect.stringMatching(/\.2560\.jpg$/) }]);
+});
+
+test('a pin on the map fills the address', async () => {
+  const phone = await phoneOf('builder');
+  await phone.open('/project/new');
+  await phone.tap('🗺️ Pick location on map');
+  await phone.tap('Done');
+  expect(phone.field('Address (auto-filled from map — editable)').text).toBe('Hyderabad');
+});
+
+test('a site is fenced from a precise location only', async () => {
+  const phone = await phoneOf('builder');
+  await phone.open(`/project/${demoId('bungalow')}/attendance`);
+  phone.held.location = 'coarse';
+  await expect(phone.tap('Set to my location')).rejects.toThrow('"Precise" on karein');
+  phone.stop();
+  current = undefined;
+});
+
+test('a document of any length lies on the phone', async () => {
+  const phone = await phoneOf('builder');
+  await phone.open('/quotation/edit?tpl=blank');
+  await phone.type('Scope summary', '🧱'.repeat(600_000));
+  await phone.tap('Save quotation');
+  await phone.tap('Back to list');
+  await phone.tap('Duplicate');
+  expect(phone.field('Scope summary').text).toHaveLength(1_200_000);
+});
+
+test('overtime is saved when the phone is put away with the keyboard still open', async () => {
+  const phone = await phoneOf('subcontractor');
+  await phone.open('/labour-khata');
+  await phone.type('Raju: OT hr', '3.5');
+  await phone.become('background');
+  const { data } = await clients.admin
+    .from('sub_khata_attendance')
+    .select('work_date')
+    .eq('ot_hours', 3.5);
+  expect(data).toHaveLength(1);
+  await phone.become('active');
 });
 
 test('the bubble opens each of its tools over the screen', async () => {
@@ -139,11 +213,11 @@ test('pushes reach a phone until its user logs out, and the tap that starts the 
     .poll(tokens, { timeout: 20_000 })
     .toEqual([{ token: 'push-token-of-the-test-phone' }]);
   await phone.settle();
-  expect([...phone.channels.keys()]).toEqual([
+  expect([...phone.held.channels.keys()]).toEqual([
     'default',
     ...[1, 2, 3, 4].map((n) => `kolvane_chime${n}`),
   ]);
-  expect(phone.channels.get('kolvane_chime3')).toMatchObject({
+  expect(phone.held.channels.get('kolvane_chime3')).toMatchObject({
     name: 'Kol Vane — Soft (halka)',
     sound: 'chime3.wav',
   });

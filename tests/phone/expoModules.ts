@@ -17,6 +17,8 @@ const none = async () => [];
 /** What a phone holds when the app starts, and what the app sets up on it. */
 export type Held = {
   secrets: Map<string, string>;
+  /** What its owner answers when the app asks for the location. */
+  location: 'fine' | 'coarse';
   /** The data of the notification whose tap starts the app. */
   tapped?: object;
   channels: Map<string, object>;
@@ -80,16 +82,38 @@ const position = async () => ({
   timestamp: Date.now(),
 });
 
+function location(held: Held) {
+  let asked = false;
+  const permission = async () => ({ ...(await granted()), android: { accuracy: held.location } });
+  return {
+    ...silent('enableNetworkProviderAsync watchPositionImplAsync removeWatchAsync'),
+    getForegroundPermissionsAsync: permission,
+    requestForegroundPermissionsAsync() {
+      asked = true;
+      return permission();
+    },
+    hasServicesEnabledAsync: async () => true,
+    getCurrentPositionAsync: position,
+    getLastKnownPositionAsync: position,
+    geocodeAsync: none,
+    async reverseGeocodeAsync() {
+      if (!asked) throw new Error('Not authorized to use location services');
+      return [{ city: 'Hyderabad' }];
+    },
+  };
+}
+
 const hash = (algorithm: string) => createHash(algorithm.replace('-', ''));
 
 /** Camera, gallery and the choice of a document, and what shrinks and shows a picture. */
 function pictures({ cached }: Files, complain: Complain) {
-  const photo = () => ({
-    uri: cached('jpg', 'a photo'),
+  /** Its address names its width, at first that of today's cameras. */
+  const photo = (width = 12_000) => ({
+    uri: cached(`${width}.jpg`, 'a photo'),
     base64: btoa('a photo'),
     mimeType: 'image/jpeg',
-    width: 1600,
-    height: 1200,
+    width,
+    height: width * 0.75,
   });
   const pickPhoto = async () => ({ canceled: false, assets: [photo()] });
   const refused = async () => {
@@ -97,15 +121,16 @@ function pictures({ cached }: Files, complain: Complain) {
     return { status: 'denied', granted: false };
   };
   class Image extends SharedObject {
-    width = 1600;
-    height = 1200;
-    saveAsync = async () => photo();
+    constructor(readonly width: number) {
+      super();
+    }
+    saveAsync = async () => photo(this.width);
   }
   class Context extends SharedObject {
-    resize = () => this;
-    rotate = () => this;
-    crop = () => this;
-    renderAsync = async () => new Image();
+    constructor(readonly image: Image) {
+      super();
+    }
+    renderAsync = async () => this.image;
   }
   return {
     ExponentImagePicker: {
@@ -124,8 +149,12 @@ function pictures({ cached }: Files, complain: Complain) {
         return { canceled: false, assets };
       },
     },
-    ExpoImage: { Image, loadAsync: async () => new Image(), prefetch: async () => true },
-    ExpoImageManipulator: { Context, Image, manipulate: () => new Context() },
+    ExpoImage: {
+      Image,
+      loadAsync: async (_: object, { maxWidth }: { maxWidth: number }) => new Image(maxWidth),
+      prefetch: async () => true,
+    },
+    ExpoImageManipulator: { Context, Image, manipulate: (image: Image) => new Context(image) },
   };
 }
 
@@ -171,16 +200,7 @@ export function makeExpoModules(extra: object, files: Files, complain: Complain,
     ExpoKeepAwake: silent('activate deactivate'),
     ExpoLinking: { getLinkingURL: () => null },
     ExpoLocalization: { getLocales: () => [{ languageCode: 'en' }] },
-    ExpoLocation: {
-      getForegroundPermissionsAsync: granted,
-      requestForegroundPermissionsAsync: granted,
-      hasServicesEnabledAsync: async () => true,
-      getCurrentPositionAsync: position,
-      getLastKnownPositionAsync: position,
-      geocodeAsync: none,
-      reverseGeocodeAsync: none,
-      ...silent('enableNetworkProviderAsync watchPositionImplAsync removeWatchAsync'),
-    },
+    ExpoLocation: location(held),
     ExpoRouter: {},
     ExpoSecureStore: {
       getValueWithKeyAsync: async (key: string) => secrets.get(key) ?? null,

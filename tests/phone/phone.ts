@@ -10,7 +10,7 @@ import { makeFiles } from './files';
 import { Emitter, lenient, SharedObject } from './native';
 import { makeNetwork } from './network';
 import { makeReactNativeModules } from './reactNativeModules';
-import { makeScreen, textOf } from './screen';
+import { makeScreen, SIZE, textOf } from './screen';
 
 /** What Node's engine has and Hermes, as React Native brings it to Android, has not. */
 const LACKING = `Array.prototype.toSorted Array.fromAsync Object.groupBy Map.groupBy Iterator
@@ -26,7 +26,7 @@ const WITHOUT_THEM = `{
 type Settings = { supabaseUrl: string; supabaseAnonKey: string; pinPrefix: string };
 
 export function startPhone(bundle: Script, extra: Settings, holding: Partial<Held> = {}) {
-  const held: Held = { secrets: new Map(), channels: new Map(), ...holding };
+  const held: Held = { secrets: new Map(), channels: new Map(), location: 'fine', ...holding };
   /** Every error and warning that was thrown, logged, answered or drawn. */
   const problems: string[] = [];
   const complain = (what: string) => problems.push(what);
@@ -92,7 +92,10 @@ export function startPhone(bundle: Script, extra: Settings, holding: Partial<Hel
       SharedRef: SharedObject,
       modules: makeExpoModules(extra, files, complain, held),
       uuidv4: randomUUID,
-      getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
+      getViewConfig: () => ({
+        validAttributes: { allowDownscaling: true, source: true },
+        directEventTypes: {},
+      }),
     },
     setTimeout: later,
     setInterval: timer(setInterval),
@@ -135,8 +138,10 @@ export function startPhone(bundle: Script, extra: Settings, holding: Partial<Hel
   };
 
   return {
+    held,
     shared: files.shared,
-    channels: held.channels,
+    /** What the app told a view to do, such as to scroll. */
+    commands: screen.commands,
     settle,
     texts: () =>
       screen
@@ -146,11 +151,24 @@ export function startPhone(bundle: Script, extra: Settings, holding: Partial<Hel
     open: (path: string) => act(() => emit('url', { url: `${app.scheme}:/${path}` })),
     /** The next alert with this main button is answered with it. */
     agreeTo: (button: string) => agreed.add(button),
+    /** The user puts the phone away, or comes back. */
+    become: (app_state: 'background' | 'active') =>
+      act(() => emit('appStateDidChange', { app_state })),
     back: () => act(() => emit('hardwareBackPress', {})),
     tap: (label: string) => act(() => screen.send(labelled(label), 'topClick')),
     type: (label: string, text: string) =>
-      act(() => screen.send(labelled(label), 'topChange', { text, eventCount: 1 })),
-    keyboardOf: (label: string) => labelled(label).props.keyboardType,
+      act(() => {
+        screen.send(labelled(label), 'topFocus');
+        screen.send(labelled(label), 'topChange', { text, eventCount: 1 });
+      }),
+    /** The keyboard opens so high, or closes. */
+    keyboard: (height: number) =>
+      act(() => {
+        const endCoordinates = { ...SIZE, height, screenX: 0, screenY: SIZE.height - height };
+        emit(height ? 'keyboardDidShow' : 'keyboardDidHide', { endCoordinates });
+      }),
+    /** What Android is told of a field. */
+    field: (label: string) => labelled(label).props,
     stop() {
       on = false;
       for (const id of timers.keys()) cancel(id);

@@ -5,12 +5,13 @@ import { SIZE } from './screen';
 
 /** Native modules that the app only tells something and never asks. */
 const MUTE = `AccessibilityInfo Appearance DevLoadingView DevMenu DevSettings DeviceEventManager
-  ExceptionsManager ImageLoader LogBox NativeAnimatedModule NativeDOMCxx
+  ExceptionsManager ImageLoader LogBox NativeAnimatedModule
   NativeReactNativeFeatureFlagsCxx RNCWebViewModule RNSModule RNSVGRenderableModule
   RNSVGSvgViewModule SoundManager StatusBarManager Vibration`.split(/\s+/);
 
 const constants = (values: object) => ({ getConstants: () => values });
 const display = { ...SIZE, scale: 1, fontScale: 1, densityDpi: 160 };
+const BUTTONS = { buttonPositive: -1, buttonNegative: -2, buttonNeutral: -3 };
 const [major, minor, patch] = dependencies['react-native'].split('.').map(Number);
 
 export function makeReactNativeModules(
@@ -25,9 +26,10 @@ export function makeReactNativeModules(
     AppState: constants({ initialAppState: 'active' }),
     DeviceInfo: constants({ Dimensions: { window: display, screen: display }, isEdgeToEdge: true }),
     DialogManagerAndroid: {
-      ...constants({ buttonClicked: 'buttonClicked', buttonPositive: -1 }),
+      ...constants({ buttonClicked: 'buttonClicked', ...BUTTONS }),
       showAlert(alert: Record<string, string>, _: unknown, answer: (...press: unknown[]) => void) {
-        if (agreed.delete(alert.buttonPositive ?? '')) answer('buttonClicked', -1);
+        const pressed = Object.entries(BUTTONS).find(([name]) => agreed.delete(alert[name] ?? ''));
+        if (pressed) answer('buttonClicked', pressed[1]);
         else complain(`Alert: ${alert.title}: ${alert.message}`);
       },
     },
@@ -38,6 +40,11 @@ export function makeReactNativeModules(
       ...silent('openURL openSettings'),
     },
     ShareModule: { share: async () => ({ action: 'sharedAction' }) },
+    NativeDOMCxx: {
+      // Whatever is measured lies at the bottom of the window.
+      measureInWindow: (_: unknown, answer: (...frame: number[]) => void) =>
+        answer(0, SIZE.height - 48, SIZE.width, 48),
+    },
     NativeMicrotasksCxx: {
       queueMicrotask: (work: () => void) => queueMicrotask(() => guarded(work)),
     },
@@ -52,7 +59,9 @@ export function makeReactNativeModules(
           keys.map((key) => [key, stored.get(key) ?? null]),
         ),
       multiSet(pairs: [string, string][], done: () => void) {
-        for (const [key, value] of pairs) stored.set(key, value);
+        // A text reaches this side up to its first NUL, and without the half of an emoji.
+        for (const [key, value] of pairs)
+          stored.set(key, value.replace(/\0.*/s, '').toWellFormed());
         done();
       },
       multiRemove(keys: string[], done: () => void) {

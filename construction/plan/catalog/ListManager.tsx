@@ -89,7 +89,10 @@ export function ListManager({ plan, kind }: { plan: Plan; kind: CatalogKind }) {
 
   return (
     <>
-      <Txt kind="muted">{`${hint} Yahan add / rename / hataye — project ka bana hua tree change nahi hota.`}</Txt>
+      <Txt
+        kind="muted"
+        style={{ flexShrink: 0 }} // the list below gives way
+      >{`${hint} Yahan add / rename / hataye — project ka bana hua tree change nahi hota.`}</Txt>
       {catalog.cloudOk ? null : <Notice tone="warning" text={CATALOG_SQL_HINT} />}
       <Inline>
         <TextField

@@ -1,17 +1,19 @@
 import * as v from '@badrap/valita';
-import { useRef, useState } from 'react';
-import { Modal, StyleSheet, View } from 'react-native';
+import { type Ref, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { currentPosition } from '#/platform/location';
 import { type Point, pointText } from '#/platform/point';
 import { WebPage, type WebPageHandle } from '#/platform/WebPage';
 import { query, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
+import { Dialog } from '#/ui/Dialog';
 import { GhostButton, Inline, Loaded, Spinner, TextButton, Txt } from '#/ui/kit';
 import { useCoveredEdges } from '#/ui/PageFrame';
 import { colors, spacing } from '#/ui/theme';
 import { loadMapLibrary, mapPage, STREET_ZOOM } from './page';
 
-const INDIA = { centre: { lat: 20.5937, lng: 78.9629 }, zoom: 5 };
+const INDIA = { lat: 20.5937, lng: 78.9629 };
+const COUNTRY_ZOOM = 5;
 
 const mapLibrary = query('mapLibrary', loadMapLibrary, { once: true });
 
@@ -25,27 +27,17 @@ function pointIn(message: string): Point | null {
   }
 }
 
-type Props = { initial: Point | null; onPick: (point: Point) => void; onClose: () => void };
-
-/** A map over the whole screen, on which the user sets a pin. Each opening begins at `initial`. */
-export function MapLocationPicker({ visible, ...props }: Props & { visible: boolean }) {
-  return (
-    <Modal
-      animationType="slide"
-      aria-label="Pick location"
-      navigationBarTranslucent
-      onRequestClose={props.onClose}
-      statusBarTranslucent
-      visible={visible}
-    >
-      <Picker {...props} />
-    </Modal>
-  );
-}
-
-function Picker({ initial, onPick, onClose }: Props) {
-  const [start] = useState(initial ? { centre: initial, zoom: STREET_ZOOM } : INDIA);
-  const [point, setPoint] = useState(start.centre);
+/**
+ * A map over the whole screen, on which the user sets a pin. Mount it for each opening: it begins at
+ * `initial`.
+ */
+export function MapLocationPicker(props: {
+  initial: Point | null;
+  onPick: (point: Point) => void;
+  onClose: () => void;
+}) {
+  const { initial, onPick, onClose } = props;
+  const [point, setPoint] = useState(initial ?? INDIA);
   const data = useData({ library: mapLibrary() });
   const page = useRef<WebPageHandle>(null);
   const { top, bottom, side } = useCoveredEdges();
@@ -65,32 +57,48 @@ function Picker({ initial, onPick, onClose }: Props) {
   };
 
   return (
-    <View
-      style={[styles.fill, { paddingTop: top, paddingBottom: bottom, paddingHorizontal: side }]}
-    >
-      <Inline between style={styles.bar}>
-        <TextButton label="Cancel" tone="neutral" onPress={onClose} />
-        <Txt kind="heading">Pick location</Txt>
-        <TextButton label="Done" onPress={done} />
-      </Inline>
-      <View style={styles.fill}>
-        <Loaded query={data} loading={<Spinner />}>
-          {({ library }) => (
-            <WebPage
-              ref={page}
-              title="Map"
-              html={mapPage(library, start.centre, start.zoom)}
-              onMessage={(message) => setPoint((old) => pointIn(message) ?? old)}
-            />
-          )}
-        </Loaded>
+    <Dialog animationType="slide" aria-label="Pick location" onRequestClose={onClose}>
+      <View
+        style={[styles.fill, { paddingTop: top, paddingBottom: bottom, paddingHorizontal: side }]}
+      >
+        <Inline between style={styles.bar}>
+          <TextButton label="Cancel" tone="neutral" onPress={onClose} />
+          <Txt kind="heading">Pick location</Txt>
+          <TextButton label="Done" onPress={done} />
+        </Inline>
+        <View style={styles.fill}>
+          <Loaded query={data} loading={<Spinner />}>
+            {({ library }) => (
+              <PinMap
+                ref={page}
+                library={library}
+                start={point}
+                zoom={initial ? STREET_ZOOM : COUNTRY_ZOOM}
+                onMessage={(message) => setPoint((old) => pointIn(message) ?? old)}
+              />
+            )}
+          </Loaded>
+        </View>
+        <Inline between style={styles.bar}>
+          <GhostButton small label="📍 My location" action={locate} />
+          <Txt kind="muted">{pointText(point)}</Txt>
+        </Inline>
       </View>
-      <Inline between style={styles.bar}>
-        <GhostButton small label="📍 My location" action={locate} />
-        <Txt kind="muted">{pointText(point)}</Txt>
-      </Inline>
-    </View>
+    </Dialog>
   );
+}
+
+/** The pin moves by itself: the page is made once, for where it stands at first. */
+function PinMap(props: {
+  library: Awaited<ReturnType<typeof loadMapLibrary>>;
+  start: Point;
+  zoom: number;
+  onMessage: (text: string) => void;
+  ref: Ref<WebPageHandle>;
+}) {
+  const { library, start, zoom, onMessage, ref } = props;
+  const [html] = useState(() => mapPage(library, start, zoom));
+  return <WebPage ref={ref} title="Map" html={html} onMessage={onMessage} />;
 }
 
 const styles = StyleSheet.create({

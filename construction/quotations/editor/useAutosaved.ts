@@ -1,9 +1,9 @@
-import { useEffect, useState } from 'react';
-import { AppState } from 'react-native';
+import { useState } from 'react';
 import type { Quotation } from '#/construction/quotations/quotation';
 import { patchQuotation } from '#/construction/quotations/store';
 import { reasonOf } from '#/construction/quotations/wording';
 import { Alert } from '#/platform/alert';
+import { useLastChance } from '#/shell/storage/useLastChance';
 
 export type Edit = (patch: Partial<Quotation>) => void;
 
@@ -17,14 +17,12 @@ export function useAutosaved(opened: Quotation) {
   const [quotation, setQuotation] = useState(opened);
   const [stored, setStored] = useState(false);
   const [saver] = useState(() => autosaver(opened, setQuotation, () => setStored(true)));
-  useEffect(() => {
-    const leaving = AppState.addEventListener('change', () => saver.flush().catch(() => {}));
-    return () => {
-      leaving.remove();
-      // Until now a failed save had the next one to make up for it.
-      saver.flush().catch((error) => Alert.alert('Could not save', reasonOf(error)));
-    };
-  }, [saver]);
+  useLastChance((when) =>
+    saver.flush().catch((error) => {
+      // Until the screen closes, a failed save has the next one to make up for it.
+      if (when === 'closing') Alert.alert('Could not save', reasonOf(error));
+    }),
+  );
   return { quotation, stored, edit: saver.edit, save: saver.save };
 }
 
