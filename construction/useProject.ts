@@ -1,5 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
-import { formatCurrency } from '#/i18n/numbers';
+import { formatCurrency, formatRate } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useMembership } from '#/shell/session/membership';
 import { isProjectRole, type ProjectRole, projectOf } from '#/shell/session/projects';
@@ -24,5 +24,7 @@ export function useProject() {
     /** An amount in the project's currency. */
     money: (amount: number | null | undefined, form?: 'compact'): string =>
       formatCurrency(amount, project?.currency, form),
+    /** The price of one unit, with its paise. */
+    price: (rate: number): string => formatRate(rate, project?.currency),
   };
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fmt, formatMoney, formatMoneyCompact, num } from './numbers';
+import { fmt, formatMoney, formatMoneyCompact, formatRate, num } from './numbers';
 
 test.each([
   ['', 0],
@@ -67,4 +67,17 @@ test.each([
 ])('money: %j is %s, in short %s', (amount, full, compact) => {
   expect(formatMoney(amount)).toBe(full);
   expect(formatMoneyCompact(amount)).toBe(compact);
+});
+
+test.each([
+  [8.5, 'INR', '₹8.50'],
+  [0.4, null, '₹0.40'],
+  [2250, 'INR', '₹2,250'],
+  [1234.567, 'INR', '₹1,234.57'],
+  [0.9999, 'INR', '₹1'],
+  [-30.1, 'INR', '−₹30.10'],
+  [0.125, 'KWD', 'KWD 0.125'],
+  [12500.5, 'AED', 'AED 12,500.50'],
+])('a rate of %d %s reads %s', (rate, currency, text) => {
+  expect(formatRate(rate, currency)).toBe(text);
 });

@@ -28,6 +28,13 @@ export function fmt(value: number | null | undefined, decimals = 2): string {
   return value < 0 && text !== '0' ? `-${text}` : text;
 }
 
+/** A quantity of work or material, with its unit if it has one: 1,250.5 sqft, 0.004 ton. */
+export const formatQty = (qty: number | null | undefined, unit?: string | null): string =>
+  `${fmt(qty, 3)} ${unit ?? ''}`.trim();
+
+/** 2.25%, 35.9%. */
+export const formatPercent = (percent: number | null | undefined): string => `${fmt(percent)}%`;
+
 /** Without a computer's dust: 4.02 m are 4019.9999999999995 mm to it, which would lose a bar. */
 export const exact = (value: number): number => Number(value.toPrecision(12));
 
@@ -64,9 +71,27 @@ export function formatMoneyCompact(amount: Amount): string {
 
 /** Money of a project or quotation: rupees as above, any other currency as "AED 12,500.5". */
 export function formatCurrency(amount: Amount, currency?: string | null, form?: 'compact'): string {
-  if (currency && currency !== 'INR') return `${currency} ${fmt(Number(amount), 3)}`;
-  return form ? formatMoneyCompact(amount) : formatMoney(amount);
+  if (form) return formatMoneyCompact(amount).replace('₹', signOf(currency));
+  if (inRupees(currency)) return formatMoney(amount);
+  return signOf(currency) + fmt(Number(amount), decimalsOf(currency));
 }
+
+/** Money to the paisa, without a sign: 8.50, and 2,250 where it has none. */
+export const fmtPaise = (amount: number, currency?: string | null): string =>
+  fmt(amount, decimalsOf(currency)).replace(/\.\d$/, '$&0');
+
+/** A rate, so that it multiplies out to the amount beside it: ₹8.50, AED 2,250. */
+export function formatRate(rate: number, currency?: string | null): string {
+  const text = fmtPaise(rate, currency);
+  return text.startsWith('-') ? `−${signOf(currency)}${text.slice(1)}` : signOf(currency) + text;
+}
+
+/** The same beside a cost of `inr`: ₹ 8.50. */
+export const inrRate = (rate: number): string => `₹ ${fmtPaise(rate)}`;
+
+const inRupees = (currency?: string | null) => !currency || currency === 'INR';
+const signOf = (currency?: string | null) => (inRupees(currency) ? '₹' : `${currency} `);
+const decimalsOf = (currency?: string | null) => (/KWD|OMR/.test(currency ?? '') ? 3 : 2);
 
 function wholeRupees(amount: Amount): number {
   const value = typeof amount === 'string' ? Number(ungroup(amount)) : (amount ?? 0);

@@ -13,7 +13,7 @@ import {
 } from '#/calc/labour/labour';
 import { ShareRow } from '#/calc/labour/ShareRow';
 import { useTranslation } from '#/i18n';
-import { fmt, inr, num } from '#/i18n/numbers';
+import { fmt, inr, inrRate, num } from '#/i18n/numbers';
 import { newId } from '#/platform/random';
 import { GhostButton, SectionTitle, Stack, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
@@ -46,7 +46,7 @@ export default function Labour() {
     { label: t('labour.totalWorkers'), value: fmt(rate.totalWorkers, 0) },
     {
       label: `${t('labour.ratePerUnit')} (₹/${unit})`,
-      value: inr(rate.ratePerUnit),
+      value: inrRate(rate.ratePerUnit),
       highlight: true,
     },
     { label: t('labour.manDaysPerUnit'), value: `${fmt(rate.manDaysPerUnit)} / ${unit}` },
@@ -59,7 +59,7 @@ export default function Labour() {
       : []),
   ];
   const crewReport = workers.map(({ type, count, dailyWage }) => ({
-    label: `${t(`labour.cat.${type}`)} × ${count} @ ${inr(dailyWage)}`,
+    label: `${t(`labour.cat.${type}`)} × ${count} @ ${inrRate(dailyWage)}`,
     value: inr(count * dailyWage),
   }));
 

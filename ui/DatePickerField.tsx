@@ -8,7 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { dayOf, MONTHS, todayStr } from '#/i18n/days';
+import { dayOf, MONTHS, prettyDate, todayStr } from '#/i18n/days';
 import { now } from '#/platform/clock';
 import { leftToRight } from '#/platform/direction';
 import { Field } from './fields';
@@ -60,7 +60,7 @@ export function DatePickerField(props: {
   return (
     <Field label={props.label} style={style}>
       <PickerField
-        value={value}
+        value={prettyDate(value)}
         placeholder={placeholder}
         mark="📅"
         open={open}

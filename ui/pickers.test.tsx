@@ -27,14 +27,14 @@ test.each([
 
 test('a date opens on its month, months roll over the year, and a day is taken', async () => {
   render(<Dated start="2024-01-10" />);
-  await press('2024-01-10');
+  await press('10 Jan 2024');
   expect(screen.getAllByRole('button', { pressed: true }).map((day) => day.textContent)).toEqual([
     '10',
   ]);
   await press('Previous month');
   screen.getByText('Dec 2023');
   await press('5 Dec 2023');
-  await press('2023-12-05');
+  await press('5 Dec 2023');
   await press('Clear');
   await press('Select date');
 });
@@ -45,7 +45,7 @@ test('today is the day on the phone, also where it is still yesterday in UTC', a
   await press('next week');
   screen.getByText('Mar 2026');
   await press('Today');
-  screen.getByText('2026-03-01');
+  screen.getByText('1 Mar 2026');
 });
 
 const options = Array.from({ length: 200 }, (_, i) => `District ${i + 1}`);

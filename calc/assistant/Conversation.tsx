@@ -50,7 +50,8 @@ export function Conversation(props: { messages: AiMessage[]; busy: boolean; hint
 function Answer({ question, answer }: { question: string; answer: string }) {
   const { t } = useTranslation();
   const failed = answer.startsWith(WARNING);
-  const body = `❓ ${question}\n\n🤖 ${answer}`;
+  const pieces = plainAndBold(answer);
+  const body = `❓ ${question}\n\n🤖 ${pieces.join('')}`; // a feed shows plain text
   const once = useRetryId();
   const share = useAction(
     (scope: PostScope) =>
@@ -66,7 +67,7 @@ function Answer({ question, answer }: { question: string; answer: string }) {
   return (
     <>
       <Txt selectable tone={failed ? 'error' : undefined} style={styles.bubble}>
-        {plainAndBold(answer).map((piece, i) => (
+        {pieces.map((piece, i) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: an answer never changes
           <Text key={i} style={i % 2 === 1 && styles.bold}>
             {piece}

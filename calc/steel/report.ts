@@ -17,7 +17,7 @@ import type { BbsRow, BbsSummary } from './schedule';
 export type BbsHeader = { name: string; subtitle: string };
 
 const PAGE_COLUMNS: PageColumn<BbsRow>[] = [
-  { title: 'Mark', cell: (row) => html`<b>${row.barMark}</b>` },
+  { title: 'Mark', cell: (row) => html`<b class="mark">${row.barMark}</b>` },
   { title: 'Description', cell: (row) => row.description },
   { title: 'Shape', cell: (row) => row.shapeCode, middle: true },
   { title: 'Ø mm', cell: (row) => row.diaMm, number: true },
@@ -39,6 +39,7 @@ export function bbsToHtml({ name, subtitle }: BbsHeader, summary: BbsSummary): s
 ${table(PAGE_COLUMNS, [{ rows: summary.rows }], totals)}
 ${note('Cutting lengths use the SP 34 simplified deduction method with editable cover/hook/lap. Verify against your drawing & code before fabrication.')}
 ${signatures('Prepared by', 'Checked by')}`,
+    '.mark { white-space: nowrap }', // "B-bent" would break at its hyphen
   );
 }
 

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { prettyDate } from '#/i18n/days';
-import { formatCurrency } from '#/i18n/numbers';
+import { formatCurrency, formatPercent, formatQty, formatRate } from '#/i18n/numbers';
 import { joined } from '#/i18n/words';
 import { TextButton, Txt } from '#/ui/kit';
 import { fonts } from '#/ui/theme';
@@ -10,6 +10,7 @@ import { METHOD_LABEL } from './terms';
 /** What the client is asked to agree to. */
 export function ProposalDetail({ proposal: { kind, payload } }: { proposal: Proposal }) {
   const money = (amount: number) => formatCurrency(amount, payload.currency);
+  const price = (rate: number) => formatRate(rate, payload.currency);
   switch (kind) {
     case 'cost': {
       const { start, months } = payload.timeline;
@@ -31,7 +32,7 @@ export function ProposalDetail({ proposal: { kind, payload } }: { proposal: Prop
             <Line
               key={material_key}
               text={`${label || material_key || 'Material'}${brand ? ` (${brand})` : ''}: `}
-              bold={`${money(rate)}/${unit}`}
+              bold={`${price(rate)}/${unit}`}
             />
           ))}
         </FirstLines>
@@ -41,7 +42,7 @@ export function ProposalDetail({ proposal: { kind, payload } }: { proposal: Prop
         <>
           <Line text={payload.label || 'Item'} />
           <Txt kind="muted">
-            {`${money(payload.old_rate)} → ${money(payload.new_rate)} × ${payload.qty ?? ''} ${payload.unit}`}
+            {`${price(payload.old_rate)} → ${price(payload.new_rate)} × ${formatQty(payload.qty, payload.unit)}`}
           </Txt>
           <Line text={payload.spec && `Spec: ${payload.spec}`} />
           <Txt kind="small" tone="warning">{`Deviation: ${money(payload.delta)}`}</Txt>
@@ -54,7 +55,7 @@ export function ProposalDetail({ proposal: { kind, payload } }: { proposal: Prop
             <Line
               // biome-ignore lint/suspicious/noArrayIndexKey: what was sent never changes
               key={place}
-              text={`${title || `Stage ${place + 1}`} — ${pct ?? ''}% · `}
+              text={`${title || `Stage ${place + 1}`} — ${formatPercent(pct)} · `}
               bold={money(amount)}
             />
           ))}

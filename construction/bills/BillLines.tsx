@@ -1,5 +1,5 @@
 import { useProject } from '#/construction/useProject';
-import { fmt } from '#/i18n/numbers';
+import { formatQty } from '#/i18n/numbers';
 import { joined } from '#/i18n/words';
 import { Inline, Rows, Stack, Txt } from '#/ui/kit';
 import { colors, spacing } from '#/ui/theme';
@@ -11,7 +11,7 @@ const AMOUNT = { alignItems: 'flex-end', minWidth: 88 } as const;
 
 /** Each name stands over its figures: beside them it would push "This bill" off a phone. */
 export function BillLines({ lines }: { lines: readonly RaBillLine[] }) {
-  const { money } = useProject();
+  const { money, price } = useProject();
   if (lines.length === 0) return null;
   return (
     <>
@@ -20,14 +20,14 @@ export function BillLines({ lines }: { lines: readonly RaBillLine[] }) {
       </Stack>
       <Rows>
         {lines.map(({ node_id, name, floor, rate, unit, qty_done, total_qty, prev, this_bill }) => {
-          const priced = rate !== undefined && `@ ${money(rate)}/${unit || 'unit'}`;
+          const priced = rate !== undefined && `@ ${price(rate)}/${unit || 'unit'}`;
           const meta = joined(floor, priced);
           return (
             <Stack key={node_id} gap="xs" style={LINE}>
               <Txt>{name}</Txt>
               {meta ? <Txt kind="muted">{meta}</Txt> : null}
               <Figures
-                qty={total_qty ? `${fmt(qty_done, 3)}/${fmt(total_qty, 3)}` : '—'}
+                qty={total_qty ? `${formatQty(qty_done)}/${formatQty(total_qty)}` : '—'}
                 prev={money(prev)}
                 now={money(this_bill)}
                 billed={this_bill > 0}

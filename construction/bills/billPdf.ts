@@ -1,5 +1,5 @@
 import { prettyDate } from '#/i18n/days';
-import { fmt } from '#/i18n/numbers';
+import { fmtPaise, formatQty } from '#/i18n/numbers';
 import { sharePdf } from '#/platform/files';
 import {
   heading,
@@ -24,7 +24,7 @@ th, td { padding-inline: 6px; font-size: 11px }
 /** Unlike the screen, the document keeps the paise. */
 export function billToHtml(bill: RaBill, { projectName = '', currency = 'INR' }: BillPrintOptions) {
   const money = (amount: number) =>
-    `${amount < 0 ? '− ' : ''}${currency === 'INR' ? '₹' : currency} ${fmt(Math.abs(amount), 3)}`;
+    `${amount < 0 ? '− ' : ''}${currency === 'INR' ? '₹' : currency} ${fmtPaise(Math.abs(amount), currency)}`;
   const columns: PageColumn<RaBillLine>[] = [
     serial('#'),
     {
@@ -36,7 +36,7 @@ export function billToHtml(bill: RaBill, { projectName = '', currency = 'INR' }:
       number: true,
       cell: ({ qty_done, total_qty, unit }) =>
         qty_done !== null && total_qty
-          ? `${fmt(qty_done, 3)}/${fmt(total_qty, 3)} ${unit ?? ''}`
+          ? `${formatQty(qty_done)}/${formatQty(total_qty, unit)}`
           : '—',
     },
     { title: 'Rate', number: true, cell: ({ rate }) => (rate === undefined ? '—' : money(rate)) },

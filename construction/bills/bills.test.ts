@@ -88,7 +88,7 @@ test('the document prints texts as texts, and amounts with their paise', () => {
   );
   expect(page).not.toContain('<i>');
   for (const text of [
-    '&lt;i&gt; 1,25,000.5',
+    '&lt;i&gt; 1,25,000.50',
     '− &lt;i&gt; 0',
     '10 May 2026 · pattern: slab',
     '>—<',

@@ -43,7 +43,7 @@ export function DonutChart(props: {
         </Svg>
       </View>
       {centerValue ? (
-        <Txt kind="strong" center>
+        <Txt kind="strong" center style={{ maxWidth: size - 2 * thickness - 8 }}>
           {centerValue}
         </Txt>
       ) : null}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
-import { formatMoney, num } from '#/i18n/numbers';
+import { formatRate, num } from '#/i18n/numbers';
 import { joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { humanError } from '#/shell/errors/humanError';
@@ -48,7 +48,7 @@ export function RollCallLine(props: { worker: KhataWorker; day: string; saved?: 
     <Inline gap="xs">
       <Stack grow style={{ gap: 0 }}>
         <Txt>{worker.name}</Txt>
-        <Txt kind="muted">{joined(worker.trade, `${formatMoney(worker.day_rate)}/din`)}</Txt>
+        <Txt kind="muted">{joined(worker.trade, `${formatRate(worker.day_rate)}/din`)}</Txt>
       </Stack>
       {MARKS.map(({ status, sign, tone }) => (
         <Pressable

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { formatMoney, typedAmount } from '#/i18n/numbers';
+import { useProject } from '#/construction/useProject';
+import { formatQty, typedAmount } from '#/i18n/numbers';
 import {
   Bar,
   CardHead,
@@ -14,10 +15,11 @@ import {
   Txt,
 } from '#/ui/kit';
 import { colors, spacing } from '#/ui/theme';
-import { plain, type SubAccount } from './account';
+import type { SubAccount } from './account';
 
 /** The verified work against what has gone out for it. */
 export function AccountBar({ account }: { account: SubAccount }) {
+  const { money } = useProject();
   const { verified_value, advance_total, payment_total, deduction_total } = account;
   const { balance_due, suggested_bill, unbilled_qty } = account;
   const out = advance_total + payment_total + deduction_total;
@@ -25,7 +27,7 @@ export function AccountBar({ account }: { account: SubAccount }) {
   const overpaid = balance_due < 0;
   return (
     <Stack gap="sm">
-      <Fact strong label="Verified work" value={formatMoney(verified_value)} />
+      <Fact strong label="Verified work" value={money(verified_value)} />
       <Bar
         label="Account"
         of={scale}
@@ -50,8 +52,8 @@ export function AccountBar({ account }: { account: SubAccount }) {
       </Columns>
       {suggested_bill > 0 && (
         <Txt kind="small" tone="primary">
-          Unbilled verified kaam: {formatMoney(suggested_bill)}
-          {unbilled_qty > 0 && ` (${plain(unbilled_qty)} qty)`} — bill isi se banega.
+          Unbilled verified kaam: {money(suggested_bill)}
+          {unbilled_qty > 0 && ` (${formatQty(unbilled_qty)} qty)`} — bill isi se banega.
         </Txt>
       )}
     </Stack>
@@ -62,7 +64,7 @@ const AccStat = ({ label, amount, color }: { label: string; amount: number; colo
   <Inline gap="xs" wrap>
     <View style={{ backgroundColor: color, borderRadius: 4, height: 8, width: 8 }} />
     <Txt kind="muted">{label}</Txt>
-    <Txt kind="strong">{formatMoney(amount)}</Txt>
+    <Txt kind="strong">{useProject().money(amount)}</Txt>
   </Inline>
 );
 
@@ -82,7 +84,11 @@ export function ProfitStrip({ account: { verified_value, mandays } }: { account:
       />
       <Inline style={{ alignItems: 'flex-start', marginTop: spacing.xs }}>
         <PnlCell label="Revenue (verified)" amount={verified_value} tone="success" />
-        <PnlCell label={`Labour cost (${plain(mandays)}\u00a0MD)`} amount={cost} tone="neutral" />
+        <PnlCell
+          label={`Labour cost (${formatQty(mandays)}\u00a0MD)`}
+          amount={cost}
+          tone="neutral"
+        />
         <PnlCell
           label={result < 0 ? 'Loss' : 'Profit'}
           amount={Math.abs(result)}
@@ -100,7 +106,7 @@ export function ProfitStrip({ account: { verified_value, mandays } }: { account:
 const PnlCell = ({ label, amount, tone }: { label: string; amount: number; tone: Tone }) => (
   <Stack gap="xs" grow>
     <Txt kind="strong" tone={tone} center>
-      {formatMoney(amount)}
+      {useProject().money(amount)}
     </Txt>
     <Txt kind="muted" center>
       {label}

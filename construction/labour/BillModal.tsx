@@ -1,5 +1,5 @@
 import { useProject } from '#/construction/useProject';
-import { formatMoney, typedAmount } from '#/i18n/numbers';
+import { formatQty, typedAmount } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
 import { FormSheet, NumberField, Panel, TextField, Txt, useForm } from '#/ui/kit';
@@ -9,7 +9,7 @@ import type { WorkOrder } from './workOrders';
 export function BillModal(props: { order: WorkOrder; account: SubAccount; onClose: () => void }) {
   const { order, account, onClose } = props;
   const { suggested_bill, unbilled_qty } = account;
-  const { id: projectId } = useProject();
+  const { id: projectId, money } = useProject();
   // A field follows the account until it is typed in or sent.
   const { values, field, set } = useForm<{ amount?: string; qty?: string; note: string }>({
     note: '',
@@ -58,11 +58,11 @@ export function BillModal(props: { order: WorkOrder; account: SubAccount; onClos
       onClose={onClose}
     >
       <Panel tone="primary">
-        <Txt kind="small">Verified value: {formatMoney(account.verified_value)}</Txt>
-        <Txt kind="small">Pehle billed: {formatMoney(account.billed_total)}</Txt>
+        <Txt kind="small">Verified value: {money(account.verified_value)}</Txt>
+        <Txt kind="small">Pehle billed: {money(account.billed_total)}</Txt>
         <Txt kind="strong">
-          Suggested bill: {formatMoney(suggested_bill)}
-          {unbilled_qty > 0 && ` (${plain(unbilled_qty)} unbilled qty)`}
+          Suggested bill: {money(suggested_bill)}
+          {unbilled_qty > 0 && ` (${formatQty(unbilled_qty)} unbilled qty)`}
         </Txt>
       </Panel>
       <NumberField label="Bill amount (₹)" placeholder="₹" {...field('amount')} value={amount} />

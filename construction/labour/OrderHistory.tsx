@@ -1,7 +1,8 @@
 // What a work order's card shows once it is unfolded.
 import { useProject } from '#/construction/useProject';
 import { prettyDate, prettyMoment } from '#/i18n/days';
-import { formatMoney, typedAmount } from '#/i18n/numbers';
+import { formatQty, typedAmount } from '#/i18n/numbers';
+import { joined } from '#/i18n/words';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
@@ -29,7 +30,7 @@ import {
   useForm,
   useToday,
 } from '#/ui/kit';
-import { addSubPayment, plain, type SubPayment, subEarningsOf, subPaymentsOf } from './account';
+import { addSubPayment, type SubPayment, subEarningsOf, subPaymentsOf } from './account';
 import { useOrderRights } from './useOrderRights';
 import {
   giveInstruction,
@@ -42,10 +43,11 @@ import {
 const DAYS_SHOWN = 7;
 
 export function Earnings({ order }: { order: WorkOrder }) {
+  const { money } = useProject();
   const data = useData({ days: subEarningsOf(order.id) });
   const date = useToday();
   const today = data.data?.days.find((day) => day.work_date === date && day.value > 0);
-  const inUnit = (qty: number) => `${plain(qty)} ${order.node_unit ?? ''}`.trim();
+  const inUnit = (qty: number) => formatQty(qty, order.node_unit);
   return (
     <>
       <CardHead icon="bar_chart" title="Daily verified kaam (₹)" />
@@ -53,7 +55,7 @@ export function Earnings({ order }: { order: WorkOrder }) {
         <Notice
           tone="success"
           icon="verified"
-          text={`Aaj ${formatMoney(today.value)} ka verified kaam (${inUnit(today.qty)} · ${today.mandays} labour)`}
+          text={`Aaj ${money(today.value)} ka verified kaam (${inUnit(today.qty)} · ${today.mandays} labour)`}
         />
       )}
       <Loaded query={data} loading={<Spinner />}>
@@ -66,7 +68,7 @@ export function Earnings({ order }: { order: WorkOrder }) {
             <Table
               rows={days.slice(0, DAYS_SHOWN)}
               columns={[
-                { title: 'Date', cell: (day) => day.work_date },
+                { title: 'Date', cell: (day) => prettyDate(day.work_date) },
                 { title: 'Qty', number: true, cell: ({ qty }) => (qty ? inUnit(qty) : '—') },
                 {
                   title: 'Labour',
@@ -76,7 +78,7 @@ export function Earnings({ order }: { order: WorkOrder }) {
                 {
                   title: 'Value',
                   number: true,
-                  cell: ({ value }) => (value ? formatMoney(value) : '—'),
+                  cell: ({ value }) => (value ? money(value) : '—'),
                 },
               ]}
             />
@@ -156,15 +158,16 @@ export function Payments({ order, shown }: { order: WorkOrder; shown: boolean })
 }
 
 function Payment({ payment: { kind, amount, paid_on, note } }: { payment: SubPayment }) {
+  const { money } = useProject();
   const { label, icon, tone } = kindOf(kind);
   return (
     <Inline gap="md">
       <IconSquare icon={icon} tone={tone} />
       <Stack grow style={{ gap: 0 }}>
         <Txt tone={kind === 'deduction' ? tone : undefined}>{label}</Txt>
-        <Txt kind="muted">{note ? `${paid_on} · ${note}` : paid_on}</Txt>
+        <Txt kind="muted">{joined(prettyDate(paid_on), note)}</Txt>
       </Stack>
-      <Txt kind="strong">{formatMoney(amount)}</Txt>
+      <Txt kind="strong">{money(amount)}</Txt>
     </Inline>
   );
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useProject } from '#/construction/useProject';
-import { fmt } from '#/i18n/numbers';
+import { formatQty } from '#/i18n/numbers';
 import { Alert } from '#/platform/alert';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
@@ -23,7 +23,7 @@ import {
   useToday,
 } from '#/ui/kit';
 import { AccountBar, ProfitStrip } from './AccountBar';
-import { plain, subAccountsOf } from './account';
+import { subAccountsOf } from './account';
 import { BillModal } from './BillModal';
 import { crewThatCame, crewTotal, predictTimeline } from './crew';
 import { gangName, type LabourAttendance } from './gangs';
@@ -96,7 +96,7 @@ export function WorkOrderCard({ order, counts }: { order: WorkOrder; counts: Lab
 }
 
 function Terms({ order }: { order: WorkOrder }) {
-  const { id } = useProject();
+  const { id, price } = useProject();
   const { manages, own } = useOrderRights(order);
   const { rate, accepted_by_sub: accepted } = order;
   const accept = useAction(() => acceptAsShown(id, order), {
@@ -126,10 +126,9 @@ function Terms({ order }: { order: WorkOrder }) {
         {order.scope_of_work ? <Txt kind="muted">{order.scope_of_work}</Txt> : null}
       </Stack>
       {rate ? (
-        // With its paise: they are part of what he agrees to.
         <IconLine
           icon="description"
-          text={`Agreed rate: ₹${fmt(rate)} ${basisLabel(order.rate_basis)}`.trim()}
+          text={`Agreed rate: ${price(rate)} ${basisLabel(order.rate_basis)}`.trim()}
         />
       ) : (
         <Txt kind="small" tone="warning">
@@ -158,7 +157,7 @@ function Pace({ order, counts }: { order: WorkOrder; counts: LabourAttendance[] 
     plannedDays,
     recentDailyCrew: recent,
   });
-  const progress = [`${plain(qtyDone)}/${plain(totalQty)}`, node_unit].filter(Boolean).join(' ');
+  const progress = `${formatQty(qtyDone)}/${formatQty(totalQty, node_unit)}`;
   return (
     <>
       {node_name ? (

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
+import { formatPercent } from '#/i18n/numbers';
 import { Icon, IconLine, Txt } from '#/ui/kit';
 import { inks, spacing, TARGET } from '#/ui/theme';
 import type { StageGroup } from './stages';
@@ -46,7 +47,7 @@ export function StageHead(props: {
       <Txt kind="strong" grow>
         {name}
       </Txt>
-      <Txt kind="figure">{`${pct}%`}</Txt>
+      <Txt kind="figure">{formatPercent(pct)}</Txt>
     </Pressable>
   );
 }

@@ -1,5 +1,5 @@
 import { type AgreementTerms, floorCosts } from '#/construction/agreement/terms';
-import { exact, fmt, sum } from '#/i18n/numbers';
+import { exact, formatPercent, formatQty, sum } from '#/i18n/numbers';
 import type { WbsNode } from './wbs';
 
 // The arithmetic of a plan.
@@ -61,7 +61,7 @@ export function checkStages(
 ): { text: string; ok: boolean }[] {
   const line = (label: string, own: typeof stages, wrong: string) => {
     const { sum, ok } = addShares(own);
-    return { text: `${label}: ${sum}% ${ok ? '✓' : wrong}`, ok };
+    return { text: `${label}: ${formatPercent(sum)} ${ok ? '✓' : wrong}`, ok };
   };
   if (floors.length === 0) return [line('Work stages total', stages, '(must be 100%)')];
 
@@ -79,4 +79,4 @@ export function checkStages(
 
 /** "12/40 cum". */
 export const doneOfTotal = (node: Pick<WbsNode, 'qty_done' | 'total_qty' | 'qty_unit'>) =>
-  `${fmt(node.qty_done, 3)}/${fmt(node.total_qty, 3)} ${node.qty_unit ?? ''}`.trim();
+  `${formatQty(node.qty_done)}/${formatQty(node.total_qty, node.qty_unit)}`;

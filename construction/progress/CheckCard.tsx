@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { prettyDate } from '#/i18n/days';
+import { formatQty } from '#/i18n/numbers';
 import { openLink } from '#/platform/links';
 import {
   Card,
@@ -16,7 +17,7 @@ import {
 } from '#/ui/kit';
 import { colors, radius, spacing } from '#/ui/theme';
 import { lineState, type SnapshotLine, type SyncedCheck, snapshotPhotoUrl } from './snapshots';
-import { joined, quantity } from './workDay';
+import { joined } from './workDay';
 
 const STAGES: StatusTable = {
   before: ['Before — kaam se pehle', 'secondary'],
@@ -54,7 +55,7 @@ export function CheckCard({ check, highlight }: { check: SyncedCheck; highlight:
           check.segment_name,
           check.floor_name,
           check.coverage,
-          check.qty > 0 && quantity(check.qty, check.unit),
+          check.qty > 0 && formatQty(check.qty, check.unit),
         ])}
       </Txt>
       <Inline gap="lg">

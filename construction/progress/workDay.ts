@@ -1,5 +1,5 @@
 import { getWbsClientView, type WbsClientRow, type WbsNode } from '#/construction/plan/wbs';
-import { fmt } from '#/i18n/numbers';
+import { formatQty } from '#/i18n/numbers';
 import { query, reload } from '#/shell/data/queries';
 import { listWorkIssues } from './issues';
 import { galleryPhotos, listQualityChecks, type SyncedCheck } from './snapshots';
@@ -38,8 +38,6 @@ export function segmentOf(checks: readonly SyncedCheck[], ref: string | null) {
 
 export const joined = (parts: unknown[], between = ' · ') => parts.filter(Boolean).join(between);
 
-export const quantity = (qty: number, unit: string | null) => joined([fmt(qty, 3), unit], ' ');
-
 const leftOf = (node: Pick<WbsNode, 'total_qty' | 'qty_done'>) =>
   Math.max(node.total_qty - node.qty_done, 0);
 
@@ -55,16 +53,16 @@ export function describeEntry(
   const progress =
     node && node.total_qty > 0
       ? joined([
-          `Aaj: ${quantity(entry.qty, unit)}`,
-          `Total: ${fmt(node.qty_done, 3)}/${quantity(node.total_qty, unit)}`,
-          `Bacha: ${joined([fmt(leftOf(node)), unit], ' ')}`,
+          `Aaj: ${formatQty(entry.qty, unit)}`,
+          `Total: ${formatQty(node.qty_done)}/${formatQty(node.total_qty, unit)}`,
+          `Bacha: ${formatQty(leftOf(node), unit)}`,
         ])
       : '';
   return {
     position: joined([floor, stage?.name, node?.name], ' › '),
     progress,
     facts: joined([
-      !progress && entry.qty > 0 && quantity(entry.qty, entry.unit),
+      !progress && entry.qty > 0 && formatQty(entry.qty, entry.unit),
       entry.location,
       entry.source === 'quality' ? 'from Quality' : 'manual',
     ]),
@@ -87,7 +85,7 @@ export function nodeChoices(plan: readonly WbsNode[]) {
     const where = twins.length > 0 && joined([floor_label, onOneFloor && name], ', ');
     return {
       key: node.id,
-      label: joined([node.name, where, `${quantity(leftOf(node), node.qty_unit)} left`]),
+      label: joined([node.name, where, `${formatQty(leftOf(node), node.qty_unit)} left`]),
       unit: node.qty_unit,
     };
   });

@@ -2,6 +2,7 @@
 import * as v from '@badrap/valita';
 import { inviteToProject } from '#/accounts/invitations/invitations';
 import { setAgreement } from '#/construction/agreement/agreement';
+import { formatPercent } from '#/i18n/numbers';
 import { newUuid } from '#/platform/random';
 import { createProject, getProject, isNoProject, updateProject } from '#/shell/session/projects';
 import { phoneValue } from '#/shell/storage/phone';
@@ -90,8 +91,8 @@ export function agreementFrom(quotation: Quotation) {
     amount ? [{ desc, qty: 1, unit: 'lot', rate: Number(amount.toFixed(4)) }] : [];
   const rows = [
     ...items,
-    ...lot(`Discount (${discountPct}%)`, -discount),
-    ...lot(`GST (${taxPct}%)`, tax),
+    ...lot(`Discount (${formatPercent(discountPct)})`, -discount),
+    ...lot(`GST (${formatPercent(taxPct)})`, tax),
   ];
   const terms = {
     cost_method: 'item' as const,

@@ -130,10 +130,8 @@ function QuoteForm({ post, box, onChange, quoted }: Props & { quoted: boolean })
           ? 'Apna quote update karein'
           : 'Apna rate quote karein (blind — sirf poster dekhega)'}
       </Txt>
-      <Inline style={{ alignItems: 'flex-end' }}>
-        <NumberField grow label="Rate ₹" {...field('rate')} />
-        <Choice options={rateTypes} {...field('rateType')} />
-      </Inline>
+      <NumberField label="Rate ₹" {...field('rate')} />
+      <Choice options={rateTypes} {...field('rateType')} />
       <Columns>
         <NumberField label="Kitne din me" {...field('days')} />
         <NumberField label="Labour/din" {...field('crew')} />

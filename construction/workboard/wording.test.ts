@@ -11,7 +11,7 @@ test.each([
   [
     { rate: 22.5, rate_type: 'per_unit', days: 8, crew: 4 },
     'sqft',
-    '₹22.5/sqft · 8 din · 4 labour/din',
+    '₹22.50/sqft · 8 din · 4 labour/din',
   ],
   [{ rate: 22, rate_type: 'per_unit', days: null, crew: 4 }, null, '₹22/unit · 4 labour/din'],
   [{ rate: 185000, rate_type: 'lumpsum', days: null, crew: null }, 'sqft', '₹1,85,000 (lumpsum)'],

@@ -1,4 +1,4 @@
-import { fmt } from '#/i18n/numbers';
+import { formatQty, formatRate } from '#/i18n/numbers';
 import { joined } from '#/i18n/words';
 import { explainer } from '#/shell/errors/humanError';
 import type { StatusTable } from '#/ui/kit';
@@ -18,13 +18,12 @@ export const MY_QUOTE_STATUS: StatusTable = {
 };
 
 export const qtyText = ({ qty, unit }: { qty: number | null; unit: string | null }): string =>
-  qty ? `${fmt(qty)} ${unit ?? ''}`.trim() : '';
+  qty ? formatQty(qty, unit) : '';
 
 type Offer = Pick<WorkQuote, 'rate' | 'rate_type' | 'days' | 'crew'>;
 
-/** With its paise: ₹22.5 a square foot is not ₹23. */
 export const rateText = ({ rate, rate_type }: Offer, unit?: string | null): string =>
-  `₹${fmt(rate)}${rate_type === 'lumpsum' ? ' (lumpsum)' : `/${unit || 'unit'}`}`;
+  `${formatRate(rate)}${rate_type === 'lumpsum' ? ' (lumpsum)' : `/${unit || 'unit'}`}`;
 
 export const offerText = (offer: Offer, unit?: string | null): string =>
   joined(

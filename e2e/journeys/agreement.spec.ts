@@ -35,7 +35,7 @@ test('an agreement is sent, signed, opened by both sides, changed and signed aga
   await type(builder, 'Area', '1,200');
   await type(builder, 'Rate', '2000');
   await press(builder, 'Add floor');
-  await see(builder, '1,200 × 2000 = ₹24,00,000');
+  await see(builder, '1,200 × 2,000 = ₹24,00,000');
   await addMaterials(builder, /^Cement/, /^Cement/);
   await see(builder, 'Material rate list (1)');
   await builder.getByRole('checkbox').click();
@@ -67,7 +67,7 @@ test('an agreement is sent, signed, opened by both sides, changed and signed aga
   await expect(button(client, 'Accept')).toHaveCount(0);
   await press(builder, 'Save draft');
   await told(builder, 'pehle "Edit ki request" bhej kar approval lijiye.');
-  await see(builder, '1,200 × 2000 = ₹24,00,000');
+  await see(builder, '1,200 × 2,000 = ₹24,00,000');
   await expect(button(builder, 'Send to client')).toBeDisabled();
   await press(builder, 'Save list');
   await told(builder, 'Agreement locked');
@@ -216,7 +216,7 @@ test('an escalation is claimed once, and counts only when the client accepts it'
   await press(builder, 'New work');
   await type(builder, 'New material / work', 'Porch  Roof');
   await button(builder, 'Add escalation').dblclick();
-  await see(builder, 'INR 0 → 65 × 1000');
+  await see(builder, '₹0 → ₹65 × 1,000');
   await expect(builder.getByText('Pending client')).toHaveCount(2);
 
   const address = `/project/${p_project}/proposals`;

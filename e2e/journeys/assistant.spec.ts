@@ -44,7 +44,7 @@ test('a student connects a key, hears how many bricks a wall takes and shares it
   await page.getByRole('checkbox', { name: 'App Assistant' }).click();
   gemini.will(says(toolCall('calc_brick', { wallVolume: 6 })), (request) => {
     const [, bricks] = /"numberOfBricks":(\d+)/.exec(JSON.stringify(request.body.contents)) ?? [];
-    return says(`${bricks} bricks.`)(request);
+    return says(`**${bricks}** bricks.`)(request);
   });
   const assisted = await ask('Bricks for a wall of 6 m³?', '3000 bricks.');
   expect(instructionOf(assisted)).toMatch(/STUDENT DATA \(JSON\):\n\{"name":"Meena",.*\}$/);

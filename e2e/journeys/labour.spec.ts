@@ -47,7 +47,7 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   const accept = button(sub, 'Work order accept karo (digital agreement)');
   await accept.click();
   await told(sub, 'Terms badal gaye hain');
-  await see(sub, 'Agreed rate: ₹12.5 per sqft');
+  await see(sub, 'Agreed rate: ₹12.50 per sqft');
   await see(sub, 'Acceptance pending');
   await accept.click();
   await expect(sub.getByText('Agreement', { exact: true })).toBeVisible();

@@ -40,7 +40,7 @@ test('an area is priced, saved and reopened, and then prices an estimate', async
   await windows.getByLabel('Rate / m²').fill('6000');
 
   await openTab(page, 'Analysis');
-  await page.getByRole('link', { name: /RCC — M20.*₹ 10,740/ }).click();
+  await page.getByRole('link', { name: /RCC — M20.*₹ 10,739.77/ }).click();
   await page.getByRole('checkbox', { name: 'Water' }).click();
   await box(page, 'Contractor profit').fill('0');
   await see(page, '₹ 9,432.32');
@@ -51,7 +51,7 @@ test('an area is priced, saved and reopened, and then prices an estimate', async
   await button(page, 'Default profit: 15%').click();
   await box(page, 'Default profit').fill('20');
   await page.goBack();
-  await expect(page.getByRole('link', { name: /RCC — M20.*₹ 11,319/ })).toBeVisible();
+  await expect(page.getByRole('link', { name: /RCC — M20.*₹ 11,318.78/ })).toBeVisible();
   await button(page, 'Save area').click();
   await told(page, 'Rate area "Pune" saved.');
   expect((await rowsOf(person.id))[0]?.snapshot).toHaveProperty('works', {

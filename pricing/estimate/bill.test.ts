@@ -28,7 +28,7 @@ test('the default bungalow', () => {
     cement: { qty: 399.18, unit: 'bag' },
     steel: { qty: 3732.88, rate: 73.5, label: 'Steel (TMT, Fe500)' },
     earthwork: { qty: 3069.02, label: 'Earthwork excavation (Isolated, 1.2 m)' },
-    bricks: { qty: 33267.15, label: 'Bricks/Blocks (RedClay)' },
+    bricks: { qty: 33267.15, label: 'Bricks/Blocks (Red Clay)' },
     flooring_bedrooms: { qty: 491.1, label: 'Flooring – Bedrooms (Vitrified Tile)' },
     contingency: { rate: 125068.2, label: 'Contingency (4%)' },
   });

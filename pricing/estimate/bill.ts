@@ -1,4 +1,4 @@
-import { sum } from '#/i18n/numbers';
+import { formatPercent, sum } from '#/i18n/numbers';
 import { capitalised } from '#/i18n/words';
 import { ceilingAreas, type EstimationInput, flooringOf } from './input';
 import { BOQ_CATEGORY_LABELS, type BoqCategory, CATEGORY_ORDER, labelOf } from './labels';
@@ -133,7 +133,7 @@ export function computeEstimation(input: EstimationInput, rates: RateSheet) {
   const { contingencyPct } = input.assumptions;
   const contingency = sum(lines, amountOf) * contingencyPct;
   if (contingency > 0) {
-    const label = `Contingency (${round1(contingencyPct * 100)}%)`;
+    const label = `Contingency (${formatPercent(contingencyPct * 100)})`;
     lines.push(
       priced('extras', ['contingency', label, 1, 'ls'], { contingency: round2(contingency) }),
     );

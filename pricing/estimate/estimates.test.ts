@@ -33,6 +33,7 @@ test('the CSV file lists the heads in their order, and no name runs as a formula
     'Category,Item,Qty,Unit,Rate,Amount',
     'Foundation & Earthwork,"Earthwork excavation (Isolated, 1.2 m)",3069.02,cft,14,42966',
   ]);
+  expect(lines).toContain('Structure (RCC),"Steel (TMT, Fe500)",3732.88,kg,73.5,274367');
   expect(lines.slice(4 + 32)).toEqual(['', ',GRAND TOTAL,,,,3251773']);
 });
 
@@ -42,11 +43,11 @@ test('the page shows the bill and what has changed', () => {
   const text = page.replace(/<[^>]+>\s*/g, '|').replace(/\|+/g, '|');
   for (const part of [
     '=Villa &lt;1&gt;',
-    'Foundation &amp; Earthwork|₹ 40/sqft|₹ 62,148',
-    'Steel (TMT, Fe500)|3,732.88|kg|74|2,74,367',
-    'Structure (RCC)|5,69,455|6,09,373|+39,918 (+7.0%)',
-    'Masonry|3,99,206|3,99,206|0 (0.0%)',
-    'GRAND TOTAL|₹ 32,51,773|₹ 32,93,288|+41,515 (+1.3%)',
+    'Foundation &amp; Earthwork|₹ 39.86/sqft|₹ 62,148',
+    'Steel (TMT, Fe500)|3,732.88|kg|73.50|2,74,367',
+    'Structure (RCC)|5,69,455|6,09,373|+39,918 (+7.01%)',
+    'Masonry|3,99,206|3,99,206|0 (0%)',
+    'GRAND TOTAL|₹ 32,51,773|₹ 32,93,288|+41,515 (+1.28%)',
   ])
     expect(text).toContain(part);
   expect(boqToHtml({ ...report, builtUpSqft: 0 })).not.toContain('/sqft');

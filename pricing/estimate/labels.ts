@@ -28,6 +28,9 @@ export const BOQ_CATEGORY_LABELS: Record<BoqCategory, string> = {
 
 /** How the lines of a bill name the options of the input. */
 export const MATERIAL_LABELS: Record<string, string> = {
+  redClay: 'Red Clay',
+  flyAsh: 'Fly Ash',
+  aac: 'AAC Block',
   ceramicTile: 'Ceramic Tile',
   vitrifiedTile: 'Vitrified Tile',
   granite: 'Granite',

@@ -1,11 +1,12 @@
-import { fmt, inr } from '#/i18n/numbers';
+import { fmt, fmtPaise, formatQty, inr, inrRate } from '#/i18n/numbers';
 import { csv } from '#/platform/csv';
 import { sharePdf, shareText } from '#/platform/files';
 import { heading, html, htmlPage, note, type PageColumn, table } from '#/platform/html';
 import { safeFileName } from '#/platform/safeFileName';
 import { amountOf, type BoqLine, type EstimationResult, groupOrdered } from './bill';
 import { THUMB_RULE_NOTE } from './labels';
-import { type Change, changeText, type RevisionDiff } from './revisions';
+import { round2 } from './rates';
+import { changeText, type RevisionDiff } from './revisions';
 
 type BoqReportHeader = { name: string; buildingType: string; comparison?: RevisionDiff };
 
@@ -16,21 +17,20 @@ const whole = (value: number) => fmt(value, 0);
 
 const COLUMNS: PageColumn<BoqLine>[] = [
   { title: 'Item', cell: (line) => line.label },
-  { title: 'Qty', cell: (line) => fmt(line.qty, 3), number: true },
+  { title: 'Qty', cell: (line) => formatQty(line.qty), number: true },
   { title: 'Unit', cell: (line) => line.unit, middle: true },
-  { title: 'Rate ₹', cell: (line) => whole(line.rate), number: true },
+  { title: 'Rate ₹', cell: (line) => fmtPaise(line.rate), number: true },
   { title: 'Amount ₹', cell: (line) => whole(amountOf(line)), number: true },
 ];
 
 function changes({ revNumber, rows, grand }: RevisionDiff) {
-  const change = (row: Change) => changeText(row, row.pct.toFixed(1));
   const columns: PageColumn<(typeof rows)[number]>[] = [
     { title: 'Head', cell: (row) => row.label },
     { title: `Rev ${revNumber}`, cell: (row) => whole(row.oldAmount), number: true },
     { title: 'Now', cell: (row) => whole(row.newAmount), number: true },
-    { title: 'Change', cell: change, number: true },
+    { title: 'Change', cell: changeText, number: true },
   ];
-  const figures = [inr(grand.oldAmount), inr(grand.newAmount), change(grand)];
+  const figures = [inr(grand.oldAmount), inr(grand.newAmount), changeText(grand)];
   return html`<section><h2>Changes vs Revision ${revNumber}</h2>
 ${table(columns, [{ rows }, { title: 'GRAND TOTAL', figures, rows: [] }])}</section>`;
 }
@@ -39,7 +39,7 @@ export function boqToHtml(report: BoqReport): string {
   const { name, builtUpSqft, comparison } = report;
   const groups = groupOrdered(report.lines).map(({ label, lines, total }) => ({
     title: label,
-    figures: [builtUpSqft > 0 ? `${inr(total / builtUpSqft)}/sqft` : '', inr(total)],
+    figures: [builtUpSqft > 0 ? `${inrRate(total / builtUpSqft)}/sqft` : '', inr(total)],
     rows: lines,
   }));
   const areas = `Carpet ${whole(report.carpetSqft)} sqft · Built-up ${whole(builtUpSqft)} sqft · Super built-up ${whole(report.superBuiltUpSqft)} sqft`;
@@ -72,7 +72,7 @@ export const boqToCsv = (report: BoqReport): string =>
         line.label,
         line.qty,
         line.unit,
-        Math.round(line.rate),
+        round2(line.rate),
         Math.round(amountOf(line)),
       ]),
     ),

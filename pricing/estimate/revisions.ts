@@ -1,5 +1,5 @@
 import * as v from '@badrap/valita';
-import { fmt } from '#/i18n/numbers';
+import { fmt, formatPercent } from '#/i18n/numbers';
 import { categoryTotals, type EstimationResult } from './bill';
 import { EstimationInput } from './input';
 import { BOQ_CATEGORY_LABELS, CATEGORY_ORDER } from './labels';
@@ -61,8 +61,8 @@ export type RevisionDiff = ReturnType<typeof diffRevisions>;
 const plus = (value: number) => (value > 0 ? '+' : '');
 
 /** +12,345 (+2.5%) */
-export const changeText = ({ delta, pct }: Change, percent = fmt(pct, 1)) =>
-  `${plus(delta)}${fmt(delta, 0)} (${plus(pct)}${percent}%)`;
+export const changeText = ({ delta, pct }: Change) =>
+  `${plus(delta)}${fmt(delta, 0)} (${plus(pct)}${formatPercent(pct)})`;
 
 export function statusOf(diff?: RevisionDiff): string {
   if (!diff) return 'Status: Draft (not yet submitted)';

@@ -1,8 +1,8 @@
+import { formatQty } from '#/i18n/numbers';
 import { openIssues } from '#/qualitydocs/model/checks';
 import type { Segment } from '#/qualitydocs/model/document';
 import { segmentProgress } from '#/qualitydocs/model/progress';
 import { IssueRow } from '#/qualitydocs/segment/IssueRow';
-import { plain } from '#/qualitydocs/segment/labels';
 import type { Draft } from '#/qualitydocs/segment/useDraft';
 import type { OpenSegment } from '#/qualitydocs/segment/useSegment';
 import { Card, CardTitle, Inline, NumberField, Panel, Rows, TextField, Txt, tones } from '#/ui/kit';
@@ -36,7 +36,7 @@ export function VisitCards(props: {
             <Txt kind="label" grow>
               Total executed
             </Txt>
-            <Txt kind="figure">{`${plain(qtyDone)}/${totalQty || '—'}`}</Txt>
+            <Txt kind="figure">{`${formatQty(qtyDone)}/${totalQty ? formatQty(totalQty) : '—'}`}</Txt>
             <Txt kind="muted">{segment.qtyUnit}</Txt>
           </Inline>
         </Panel>

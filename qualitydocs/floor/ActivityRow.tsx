@@ -1,8 +1,8 @@
 import type { Href } from 'expo-router';
+import { formatQty } from '#/i18n/numbers';
 import type { Photo } from '#/qualitydocs/model/document';
 import { segmentPhotos } from '#/qualitydocs/model/photos';
 import { segmentProgress } from '#/qualitydocs/model/progress';
-import { plain } from '#/qualitydocs/segment/labels';
 import { OpenBadge, StatusPill } from '#/qualitydocs/tree/status';
 import { Bar, IconButton, Inline, Row, Stack, TextButton, Txt } from '#/ui/kit';
 import type { Activity } from './fromPlan';
@@ -39,7 +39,7 @@ export function ActivityRow(
         {totalQty > 0 && (
           <>
             <Bar value={pct} tone={status === 'completed' ? 'success' : 'warning'} />
-            <Txt kind="muted">{`${plain(qtyDone)}/${totalQty} ${segment.qtyUnit} · ${visits} visits`}</Txt>
+            <Txt kind="muted">{`${formatQty(qtyDone)}/${formatQty(totalQty, segment.qtyUnit)} · ${visits} visits`}</Txt>
           </>
         )}
       </Stack>

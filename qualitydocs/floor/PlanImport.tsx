@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { toldApart } from '#/construction/plan/stages';
+import { formatQty } from '#/i18n/numbers';
 import { counted, joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import type { FloorV2, Segment } from '#/qualitydocs/model/document';
@@ -130,4 +131,4 @@ function Steps({ plan, floor, add, onClose }: Props & { onClose: () => void }) {
 }
 
 const quantityOf = ({ total_qty, qty_unit }: PlanNode) =>
-  total_qty > 0 ? `${total_qty} ${qty_unit ?? ''}`.trim() : 'qty —';
+  total_qty > 0 ? formatQty(total_qty, qty_unit) : 'qty —';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { FlatList, Pressable } from 'react-native';
+import { formatQty } from '#/i18n/numbers';
 import type { OpenIssueRow, SegmentRow } from '#/qualitydocs/model/progress';
-import { plain } from '#/qualitydocs/segment/labels';
 import { StatusPill } from '#/qualitydocs/tree/status';
 import { Inline, Panel, Row, SearchField, Sheet, Txt } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
@@ -99,7 +99,8 @@ export function SegmentsModal(
             oneLine
             meta={[
               `${item.spName} › ${item.floorName}`,
-              item.totalQty > 0 && `${plain(item.qtyDone)}/${item.totalQty}\u00A0${item.qtyUnit}`,
+              item.totalQty > 0 &&
+                `${formatQty(item.qtyDone)}/${formatQty(item.totalQty)}\u00A0${item.qtyUnit}`,
             ]}
             onPress={() => onPick(item)}
           >

@@ -1,5 +1,7 @@
 // The exports answer false where the phone can't share, and throw what fails.
+
 import { prettyDate } from '#/i18n/days';
+import { formatQty } from '#/i18n/numbers';
 import { sharePdf } from '#/platform/files';
 import { facts, type Html, html, note } from '#/platform/html';
 import { safeFileName } from '#/platform/safeFileName';
@@ -32,7 +34,7 @@ export function buildWorkHtml(project: ProjectV1, floorName: string, work: WorkV
     Location: project.location,
     Floor: floorName,
     Checklist: work.checklistTitle,
-    Qty: `${executedQty}/${work.totalQty} ${work.unit}`,
+    Qty: `${formatQty(executedQty)}/${formatQty(work.totalQty, work.unit)}`,
     'Units checked': `${unitsComplete}/${executedQty}`,
   });
   const units = unitNumbers(executedQty).map((n) => unitBlockHtml(work, n));

@@ -1,5 +1,5 @@
 import { prettyDate } from '#/i18n/days';
-import { fmt } from '#/i18n/numbers';
+import { formatQty } from '#/i18n/numbers';
 import { type Html, html, note, type PageColumn, table } from '#/platform/html';
 import type {
   CheckInstance,
@@ -41,7 +41,7 @@ export function stageBlock(
   if (!check) return html`<h2>${heading}</h2><p class="muted">Not done yet.</p>`;
   const quantity =
     check.stage === 'during' &&
-    html`&nbsp;·&nbsp;<b>Qty:</b> ${fmt(check.qtyCovered, 3)} ${segment.qtyUnit}`;
+    html`&nbsp;·&nbsp;<b>Qty:</b> ${formatQty(check.qtyCovered, segment.qtyUnit)}`;
   const rows = stageLines(segment, check.stage).map(({ id, text }) => {
     const response = check.responses[id];
     return { text, status: mark(response), remarks: remarks(response, addressOf) };

@@ -1,5 +1,5 @@
 import { prettyDate } from '#/i18n/days';
-import { fmt } from '#/i18n/numbers';
+import { formatQty } from '#/i18n/numbers';
 import { sharePdf } from '#/platform/files';
 import { facts, html } from '#/platform/html';
 import { isOnPhone, thumbnailOf } from '#/platform/photo';
@@ -41,7 +41,7 @@ export function buildSegmentHtml(
     'Sub-project': subProjectName,
     Floor: floorName,
     Checklist: segment.checklistTitle,
-    Progress: `${fmt(qtyDone, 3)}/${fmt(totalQty, 3)} ${segment.qtyUnit} (${pct}%)`,
+    Progress: `${formatQty(qtyDone)}/${formatQty(totalQty, segment.qtyUnit)} (${pct}%)`,
     'During visits': `${visits.length}`,
     'Open issues': `${openIssueCount}`,
     Date: prettyDate(project.date),

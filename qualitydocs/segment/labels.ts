@@ -1,4 +1,4 @@
-import { exact } from '#/i18n/numbers';
+import { formatQty } from '#/i18n/numbers';
 import type { CheckInstance, Segment, Stage } from '#/qualitydocs/model/document';
 
 export const STAGE_TITLES: Record<Stage, string> = {
@@ -11,8 +11,5 @@ const NUMBERS: Record<Stage, string> = { before: '①', during: '②', after: '�
 
 export const numberedTitle = (stage: Stage): string => `${NUMBERS[stage]} ${STAGE_TITLES[stage]}`;
 
-/** A sum of quantities, without the noise of adding 0.1 and 0.2. */
-export const plain = (quantity: number): string => String(exact(quantity));
-
 export const visitQuantity = (segment: Segment, visit: CheckInstance): string =>
-  `${visit.qtyCovered} ${segment.qtyUnit}`;
+  formatQty(visit.qtyCovered, segment.qtyUnit);

@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
+import { formatQty } from '#/i18n/numbers';
 import { patchWorks, without } from '#/qualitydocs/older/edits';
 import { type FloorV1, newFloor, type WorkV1 } from '#/qualitydocs/older/model';
 import { changeProject, useOpenProject } from '#/qualitydocs/older/openProject';
@@ -103,7 +104,7 @@ function WorkRow({ pid, fid, work }: { pid: string; fid: string; work: WorkV1 })
       title={work.name}
       meta={[
         work.checklistTitle,
-        `${executedQty}/${totalQty} ${work.unit}`,
+        `${formatQty(executedQty)}/${formatQty(totalQty, work.unit)}`,
         `${unitsComplete} checked`,
       ]}
       to={{ pathname: '/quality/work', params: { pid, fid, wid: work.id } }}

@@ -2,7 +2,7 @@ import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { View } from 'react-native';
 import type { WbsClientRow } from '#/construction/plan/wbs';
-import { num } from '#/i18n/numbers';
+import { formatQty, num } from '#/i18n/numbers';
 import { Alert } from '#/platform/alert';
 import { usePlan } from '#/qualitydocs/floor/usePlan';
 import type { Level } from '#/qualitydocs/model/document';
@@ -45,7 +45,8 @@ const LEVELS = [
 
 /** Each floor has items of the same names. */
 function planHint({ total_qty, qty_done, qty_unit, floor_label }: WbsClientRow) {
-  const standing = total_qty > 0 ? `${qty_done}/${total_qty} ${qty_unit ?? ''} done` : 'activity';
+  const standing =
+    total_qty > 0 ? `${formatQty(qty_done)}/${formatQty(total_qty, qty_unit)} done` : 'activity';
   return floor_label ? `${standing} · ${floor_label}` : standing;
 }
 

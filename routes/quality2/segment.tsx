@@ -1,12 +1,12 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
+import { formatQty } from '#/i18n/numbers';
 import { openIssues } from '#/qualitydocs/model/checks';
 import type { ProjectV2, Segment } from '#/qualitydocs/model/document';
 import { segmentProgress } from '#/qualitydocs/model/progress';
 import { DocumentPage } from '#/qualitydocs/page/DocumentPage';
 import { exportSegmentPdf, type ReportSelection } from '#/qualitydocs/report/segmentReport';
 import { IssueRow } from '#/qualitydocs/segment/IssueRow';
-import { plain } from '#/qualitydocs/segment/labels';
 import { PdfSelectModal } from '#/qualitydocs/segment/PdfSelectModal';
 import { StageCards } from '#/qualitydocs/segment/StageCards';
 import { type OpenSegment, useSegment } from '#/qualitydocs/segment/useSegment';
@@ -56,7 +56,7 @@ function Head({ segment }: { segment: Segment }) {
           <>
             <Bar value={pct} tone={status === 'completed' ? 'success' : 'warning'} />
             <Txt kind="small">
-              {`${plain(qtyDone)}/${totalQty} ${segment.qtyUnit} done · ${visits} during-visits`}
+              {`${formatQty(qtyDone)}/${formatQty(totalQty, segment.qtyUnit)} done · ${visits} during-visits`}
             </Txt>
           </>
         )}

@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
-import { fmt } from '#/i18n/numbers';
+import { formatPercent } from '#/i18n/numbers';
 import { Alert } from '#/platform/alert';
 import type { RateDraft } from '#/pricing/rates/draft';
 import { saveArea } from '#/pricing/rates/savedAreas';
@@ -66,7 +66,7 @@ function NameCard({ draft }: { draft: RateDraft }) {
       />
       <PrimaryButton label="💾 Save area" action={save} />
       <TextButton
-        label={`⚙️ Default profit: ${fmt(draft.area.defaultProfitPct)}%  ·  edit`}
+        label={`⚙️ Default profit: ${formatPercent(draft.area.defaultProfitPct)}  ·  edit`}
         onPress={() => router.navigate('/rate/settings')}
       />
     </Card>

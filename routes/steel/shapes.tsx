@@ -16,7 +16,6 @@ export default function ShapeGrid() {
             icon={<ShapeDiagram shape={shape} size={92} />}
             label={`Shape ${shape.code}`}
             hint={shape.name}
-            hintLines={1}
             to={{ pathname: '/steel/shape/[code]', params: { code: shape.code } }}
           />
         ))}

@@ -6,7 +6,8 @@ const GONE = 'It no longer exists. Perhaps it was deleted on another phone.';
 
 /** Whether an error says that the record asked for isn't there. */
 export const isGone = (error: unknown): boolean =>
-  error instanceof Error && 'code' in error && error.code === 'PGRST116';
+  error instanceof Error &&
+  (('code' in error && error.code === 'PGRST116') || error.message.startsWith('no longer exists'));
 
 /** A no to this very call. A lost network, an old token or a busy server is none: they pass. */
 export const isRefusal = (error: unknown): boolean =>

@@ -26,6 +26,7 @@ const RULES: [RegExp, string][] = [
     /row-level security|permission denied|not authorized|insufficient_privilege|42501|violates.*policy/,
     'Aapke paas is kaam ki permission nahi hai.',
   ],
+  [/no longer exists/, 'Ye ab maujood nahi hai — shayad kisi ne delete kar diya.'],
   [/duplicate key|already exists|unique constraint|23505/, 'Ye entry pehle se maujood hai.'],
   [/foreign key|23503/, 'Ye kisi aur record se juda hai — pehle wo hataayein.'],
   [

@@ -81,6 +81,7 @@ begin
     when 'exists' then raise exception 'already exists: %', reason using errcode = '23505';
     when 'invalid' then raise exception 'invalid input: %', reason using errcode = '22023';
     when 'state' then raise exception 'not possible now: %', reason;
+    when 'gone' then raise exception 'no longer exists: %', reason;
   end case;
 end $$;
 

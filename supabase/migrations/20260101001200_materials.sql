@@ -380,15 +380,15 @@ begin
     ), shown as (
       select m.*, null::numeric as balance from moved m where p_key is null
       union all
-      select m.*, sum(m.change) over (order by m.day, m.kind <> 'inward', m.created_at desc, m.id)
+      select m.*, sum(m.change) over (order by m.day, m.kind <> 'inward', m.created_at, m.id)
       from moved m -- `stock_key`, without a call per row
       where p_key is not null and lower(btrim(m.material) || '|' || btrim(coalesce(m.unit, ''))) = p_key
     ), page as (
       select * from shown m where m.day >= coalesce(p_from, '-infinity') and (select private.is_site_team(p_project))
-      order by m.day desc, m.kind = 'inward', m.created_at, m.id desc limit p_limit offset p_offset)
+      order by m.day desc, m.kind = 'inward', m.created_at desc, m.id desc limit p_limit offset p_offset)
     select m.id, m.kind, m.material, m.unit, abs(m.change), m.day, m.source, m.balance, m.work_log_id, w.title, w.segment_ref
     from page m left join public.work_log w on w.id = m.work_log_id and w.project_id = p_project
-    order by m.day desc, m.kind = 'inward', m.created_at, m.id desc;
+    order by m.day desc, m.kind = 'inward', m.created_at desc, m.id desc;
 end $$;
 comment on function public.list_stock_movements is 'nullable: unit, source, balance, work_log_id, work_title, segment_ref';
 

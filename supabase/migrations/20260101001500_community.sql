@@ -136,6 +136,14 @@ create function private.readers_among(people uuid[], post public.posts) returns 
 language sql stable security definer set search_path = '' return array(
   select p.id from public.profiles p where p.id = any (people) and private.reads_post(p, post) order by p.id);
 
+create function private.still_there(post_found boolean) returns void
+language plpgsql set search_path = '' as $$
+begin
+  if not post_found then
+    perform private.fail('gone', 'post');
+  end if;
+end $$;
+
 -- Here and below `p_id` is made on the phone: what is sent again after a lost answer is stored and told once.
 create function public.create_post(
   p_body text, p_scope text, p_is_query boolean default false, p_mentions uuid[] default '{}', p_source text default null,
@@ -182,7 +190,8 @@ declare
   post public.posts;
 begin
   select * into earlier from public.posts where id = p_post for update;
-  perform private.require(found and (earlier.author_id = caller or private.is_app_admin()), 'authors only');
+  perform private.still_there(found);
+  perform private.require(earlier.author_id = caller or private.is_app_admin(), 'authors only');
   update public.posts
   set body = p_body, mentions = private.readers_among(p_mentions || array(
     select p.id from public.profiles p
@@ -200,7 +209,8 @@ declare
   reply public.post_replies;
 begin
   select * into post from public.posts where id = p_post for key share;
-  perform private.require(found and caller = any (private.readers_among(array[caller], post)), 'readers only');
+  perform private.still_there(found);
+  perform private.require(caller = any (private.readers_among(array[caller], post)), 'readers only');
   if exists (select from public.post_replies where id = p_id and author_id = caller) then
     return p_id;
   end if;
@@ -262,7 +272,8 @@ comment on function public.list_community_post_replies is 'nullable: author_name
 create function public.reply_community_post(p_post uuid, p_body text, p_id uuid default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform private.require(exists (select from public.posts where id = p_post and scope = 'community'), 'readers only');
+  perform private.require(
+    not exists (select from public.posts where id = p_post and scope <> 'community'), 'readers only');
   return public.reply_to_post(p_post, p_body, p_id);
 end $$;
 
@@ -328,6 +339,7 @@ declare
   reply public.project_post_replies;
 begin
   select * into post from public.project_posts where id = p_post for key share;
+  perform private.still_there(found);
   perform private.require(private.is_member(post.project_id), 'members only');
   if exists (select from public.project_post_replies where id = p_id and author_id = caller) then
     return p_id;

@@ -106,6 +106,10 @@ test('only its author and administrators change or delete what was written', asy
   expect(await ok(remove(ravi))).toEqual([]);
   expect(await ok(remove(asha))).toHaveLength(1);
   expect(await ok(admin.from('post_replies').select().eq('id', reply))).toEqual([]);
+  for (const name of ['reply_to_post', 'reply_community_post', 'reply_project_post'] as const)
+    expect(await refusal(ravi.client.rpc(name, { p_post, p_body: 'Late' }))).toBe(
+      'no longer exists: post',
+    );
 });
 
 test('the open feed shows who wrote, and counts the replies', async () => {

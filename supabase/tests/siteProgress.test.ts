@@ -262,6 +262,7 @@ test('the balance runs over the whole history of one stock, whatever days or pag
     ['add_material_inward', 'Sand', 7, 6],
     ['add_material_inward', 'Cement', 100, 7],
     ['add_material_consumption', 'cement ', 30, 7],
+    ['add_material_consumption', 'cement ', 5, 7],
     ['add_material_consumption', 'cement ', 20, 8],
   ] as const)
     await ok(
@@ -279,10 +280,10 @@ test('the balance runs over the whole history of one stock, whatever days or pag
       ({ balance }) => balance,
     );
   const p_key = 'cement|bag';
-  expect(await balances({ p_key })).toEqual([50, 80, -20]);
-  expect(await balances({ p_key, p_from: day(-7) })).toEqual([50, 80]);
-  expect(await balances({ p_key, p_limit: 1, p_offset: 1 })).toEqual([80]);
-  expect(await balances({})).toEqual([null, null, null, null]);
+  expect(await balances({ p_key })).toEqual([45, 50, 80, -20]);
+  expect(await balances({ p_key, p_from: day(-7) })).toEqual([45, 50, 80]);
+  expect(await balances({ p_key, p_limit: 1, p_offset: 1 })).toEqual([50]);
+  expect(await balances({})).toEqual([null, null, null, null, null]);
 });
 
 test("only what an activity's own work entries took counts against its plan", async () => {

@@ -21,6 +21,7 @@ import { type Action, Buttons, Card, Checkbox, GhostButton, Notice, PrimaryButto
 import { CostFields } from './CostFields';
 import { ProposalNote } from './CostStanding';
 import { agreementOfForm, type CostForm, costFormOf, proposeCost, saveCost } from './costForm';
+import { SignedCost } from './SignedCost';
 
 /** The builder's side of the cost: its form, the material rates, and sending both. */
 export function BuilderCost(props: {
@@ -42,7 +43,7 @@ export function BuilderCost(props: {
       {!locked && agreement?.status === 'revised' && (
         <Notice tone="success" text="✓ Edit approved — ab badlav karke naya proposal bhejein" />
       )}
-      <CostFields cost={cost} locked={locked} />
+      {locked ? <SignedCost form={cost.value} /> : <CostFields cost={cost} />}
       <Card>
         <Buttons>
           <GhostButton label="Save draft" action={save} disabled={locked || send.busy} />

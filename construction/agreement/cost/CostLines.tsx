@@ -6,7 +6,7 @@ import {
   UNITS,
   workCost,
 } from '#/construction/agreement/terms';
-import { num } from '#/i18n/numbers';
+import { fmtPaise, formatQty, num, signedNum } from '#/i18n/numbers';
 import {
   type Bound,
   Card,
@@ -23,7 +23,9 @@ import {
   useForm,
 } from '#/ui/kit';
 
-type Props<Line> = Bound<Line[]> & { money: (amount: number) => string };
+/** Without `onChange` the lines are only read. */
+type Props<Line> = Pick<Bound<Line[]>, 'value'> &
+  Partial<Bound<Line[]>> & { money: (amount: number) => string };
 
 export function Floors(props: Props<AgreementFloor>) {
   const { value: floors, onChange, money } = props;
@@ -33,9 +35,11 @@ export function Floors(props: Props<AgreementFloor>) {
       {...props}
       title="Floors (area × rate)"
       nameOf={(_, place) => costs[place]?.label ?? ''}
-      sumOf={({ area, rate }) => `${area} × ${rate} = ${money(num(area) * num(rate))}`}
+      sumOf={({ area, rate }) =>
+        `${formatQty(num(area))} × ${fmtPaise(num(rate))} = ${money(num(area) * num(rate))}`
+      }
     >
-      <FloorAdder onAdd={(floor) => onChange([...floors, floor])} />
+      {onChange && <FloorAdder onAdd={(floor) => onChange([...floors, floor])} />}
     </Lines>
   );
 }
@@ -66,9 +70,11 @@ export function Works(props: Props<AgreementWork>) {
       {...props}
       title="Work items (qty × rate)"
       nameOf={({ label }, place) => label.trim() || `Item ${place + 1}`}
-      sumOf={(work) => `${work.qty} ${work.unit} × ${work.rate} = ${money(workCost(work))}`}
+      sumOf={(work) =>
+        `${formatQty(signedNum(work.qty), work.unit)} × ${fmtPaise(signedNum(work.rate))} = ${money(workCost(work))}`
+      }
     >
-      <WorkAdder onAdd={(work) => onChange([...works, work])} />
+      {onChange && <WorkAdder onAdd={(work) => onChange([...works, work])} />}
     </Lines>
   );
 }
@@ -105,7 +111,6 @@ function Lines<Line>(
   },
 ) {
   const { value: lines, onChange, nameOf, sumOf } = props;
-  const remove = (place: number) => onChange(lines.filter((_, i) => i !== place));
   return (
     <Card>
       <CardTitle>{props.title}</CardTitle>
@@ -118,11 +123,13 @@ function Lines<Line>(
               title={nameOf(line, place)}
               meta={sumOf(line)}
               end={
-                <IconButton
-                  icon="close"
-                  label={`Remove ${nameOf(line, place)}`}
-                  onPress={() => remove(place)}
-                />
+                onChange && (
+                  <IconButton
+                    icon="close"
+                    label={`Remove ${nameOf(line, place)}`}
+                    onPress={() => onChange(lines.filter((_, i) => i !== place))}
+                  />
+                )
               }
             />
           ))}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { LockedMaterialRate } from '#/construction/agreement/rates';
 import { UNITS } from '#/construction/agreement/terms';
 import { useProject } from '#/construction/useProject';
-import { formatCurrency } from '#/i18n/numbers';
+import { formatCurrency, formatRate } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
 import {
   Choice,
@@ -80,14 +80,16 @@ export function EscalationModal(props: {
             }))}
             {...field('materialKey')}
           />
-          {label ? <Txt kind="muted">{`Previous rate: ${currency} ${oldRate}/${unit}`}</Txt> : null}
+          {label ? (
+            <Txt kind="muted">{`Previous rate: ${formatRate(oldRate, currency)}/${unit}`}</Txt>
+          ) : null}
         </>
       )}
       <Columns>
         <NumberField label="New rate" placeholder="New rate" {...field('newRate')} />
         <NumberField label="Quantity" placeholder="Qty" {...field('qty')} />
       </Columns>
-      <Txt kind="muted">{`Difference: ${currency} ${(newRate - oldRate).toFixed(2)}`}</Txt>
+      <Txt kind="muted">{`Difference: ${formatRate(newRate - oldRate, currency)}`}</Txt>
       <Panel tone="warning">
         <Fact
           strong

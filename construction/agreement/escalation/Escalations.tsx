@@ -1,5 +1,5 @@
 import type { EscalationEvent } from '#/construction/agreement/rates';
-import { formatCurrency } from '#/i18n/numbers';
+import { formatCurrency, formatQty, formatRate } from '#/i18n/numbers';
 import {
   Card,
   CardTitle,
@@ -21,6 +21,7 @@ export function Escalations(props: {
   onAdd?: () => void;
 }) {
   const { events, currency, onAdd } = props;
+  const price = (rate: number) => formatRate(rate, currency);
   const extra = (amount: number) => `+${formatCurrency(amount, currency)}`;
   const approved = events
     .filter(({ status }) => status !== 'pending')
@@ -44,7 +45,7 @@ export function Escalations(props: {
               <Row
                 key={event.id}
                 title={event.label || event.material_key}
-                meta={`${currency} ${event.old_rate} → ${event.new_rate} × ${event.qty}`}
+                meta={`${price(event.old_rate)} → ${price(event.new_rate)} × ${formatQty(event.qty)}`}
                 end={
                   <Stack style={{ alignItems: 'flex-end', gap: 0 }}>
                     <Txt kind="strong" tone="warning">

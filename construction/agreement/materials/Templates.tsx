@@ -6,7 +6,7 @@ import {
   saveMaterialTemplate,
 } from '#/construction/agreement/rates';
 import { useProject } from '#/construction/useProject';
-import { num } from '#/i18n/numbers';
+import { formatRate, num } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import {
@@ -102,7 +102,7 @@ function Template({ template, onPress }: { template: MaterialRateTemplate; onPre
   return (
     <Row
       title={name}
-      meta={[`${items.length} items`, !!slab_rate && `slab ${slab_rate}`]}
+      meta={[`${items.length} items`, !!slab_rate && `slab ${formatRate(slab_rate)}`]}
       arrow={false}
       onPress={onPress}
       end={<IconButton icon="close" label={`Delete ${name}`} action={remove} />}

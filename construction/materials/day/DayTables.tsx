@@ -1,13 +1,14 @@
+import { Figures } from '#/construction/materials/Figures';
 import {
   type DailyStockReconciliation,
   deleteMaterialConsumption,
   type MaterialConsumption,
   type MaterialInward,
 } from '#/construction/materials/stock';
-import { stockLabel } from '#/construction/materials/stockKey';
-import { fmt } from '#/i18n/numbers';
+import { stockKey, stockLabel } from '#/construction/materials/stockKey';
+import { formatQty } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
-import { Badge, IconButton, Inline, Stack, Table, type TableColumn, Txt } from '#/ui/kit';
+import { Badge, IconButton, Inline, Rows, Stack, Table, type TableColumn, Txt } from '#/ui/kit';
 
 function Part<Row>(props: {
   title: string;
@@ -28,7 +29,7 @@ function Part<Row>(props: {
 
 const WHAT: TableColumn<MaterialInward | MaterialConsumption>[] = [
   { title: 'Material', cell: ({ material }) => material, width: 84 },
-  { title: 'Qty', cell: ({ qty }) => fmt(qty), number: true },
+  { title: 'Qty', cell: ({ qty }) => formatQty(qty), number: true },
   { title: 'Unit', cell: ({ unit }) => unit || '—', flex: 0.2 },
 ];
 
@@ -75,7 +76,7 @@ function Delete({ row: { id, material, qty, unit } }: { row: MaterialConsumption
   const remove = useAction(() => deleteMaterialConsumption(id), {
     confirm: {
       title: 'Delete consumption?',
-      message: `${material} ${qty} ${unit ?? ''}`,
+      message: `${material} ${formatQty(qty, unit)}`,
       label: 'Delete',
       danger: true,
     },
@@ -84,30 +85,40 @@ function Delete({ row: { id, material, qty, unit } }: { row: MaterialConsumption
   return <IconButton small icon="delete" label={`Delete ${material}`} action={remove} />;
 }
 
-const BALANCES: TableColumn<DailyStockReconciliation>[] = [
-  { title: 'Material', cell: stockLabel, width: 84 },
-  { title: 'Open', cell: ({ opening }) => fmt(opening), number: true },
-  { title: 'In', cell: ({ inward }) => fmt(inward), number: true },
-  { title: 'Used', cell: ({ used }) => fmt(used), number: true },
-  {
-    title: 'Wst',
-    cell: ({ wastage }) => fmt(wastage),
-    number: true,
-    tone: ({ wastage }) => (wastage > 0 ? 'warning' : undefined),
-  },
-  {
-    title: 'Bal',
-    cell: ({ closing }) => fmt(closing),
-    number: true,
-    tone: ({ closing }) => (closing < 0 ? 'error' : undefined),
-  },
-];
+const TITLES = ['Open', 'In', 'Used', 'Wst', 'Bal'].map((text) => ({ text }));
 
 export const Reconciliation = ({ rows }: { rows: DailyStockReconciliation[] }) => (
-  <Part
-    title="Daily stock reconcile"
-    empty="No material inwarded yet. Tap “Inward” when material reaches site."
-    columns={BALANCES}
-    rows={rows}
-  />
+  <Stack gap="sm">
+    <Txt kind="strong">Daily stock reconcile</Txt>
+    {rows.length === 0 ? (
+      <Txt kind="muted">No material inwarded yet. Tap “Inward” when material reaches site.</Txt>
+    ) : (
+      <>
+        <Figures head of={TITLES} />
+        <Rows>
+          {rows.map((row) => (
+            <Balance key={stockKey(row)} row={row} />
+          ))}
+        </Rows>
+      </>
+    )}
+  </Stack>
 );
+
+function Balance({ row }: { row: DailyStockReconciliation }) {
+  const { opening, inward, used, wastage, closing } = row;
+  return (
+    <Stack gap="xs">
+      <Txt kind="small">{stockLabel(row)}</Txt>
+      <Figures
+        of={[
+          { text: formatQty(opening) },
+          { text: formatQty(inward) },
+          { text: formatQty(used) },
+          { text: formatQty(wastage), tone: wastage > 0 ? 'warning' : undefined },
+          { text: formatQty(closing), tone: closing < 0 ? 'error' : undefined },
+        ]}
+      />
+    </Stack>
+  );
+}

@@ -6,7 +6,7 @@ import {
 } from '#/construction/materials/stock';
 import { levelsByKey, type Stocked, stockKey, stockLabel } from '#/construction/materials/stockKey';
 import { useProject } from '#/construction/useProject';
-import { fmt, num } from '#/i18n/numbers';
+import { formatQty, num } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { FormSheet, NumberField, Row, Rows, Stack, Txt } from '#/ui/kit';
@@ -40,7 +40,7 @@ export function LevelsSheet(props: { stock: DailyStockReconciliation[]; onClose:
           <Row
             key={stockKey(row)}
             title={stockLabel(row)}
-            meta={`bal ${fmt(row.closing)}`}
+            meta={`bal ${formatQty(row.closing)}`}
             end={
               <Stack style={{ width: 100 }}>
                 <NumberField

@@ -11,7 +11,7 @@ import {
 } from '#/construction/materials/stock';
 import { KINDS, useStockEntry } from '#/construction/materials/useStockEntry';
 import { useProject } from '#/construction/useProject';
-import { fmt } from '#/i18n/numbers';
+import { formatQty } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import {
   Card,
@@ -60,7 +60,7 @@ export function MaterialSection({ date }: { date: string }) {
                 title="Stock kam — reorder kijiye"
                 items={low}
                 line={(item) =>
-                  `${fmt(item.balance)} ${item.unit ?? ''} bacha (level ${fmt(item.reorder_level)})`
+                  `${formatQty(item.balance)} ${item.unit ?? ''} bacha (level ${formatQty(item.reorder_level)})`
                 }
               >
                 <GhostButton

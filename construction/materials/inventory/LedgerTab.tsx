@@ -9,8 +9,8 @@ import {
 import { stockKey, stockLabel } from '#/construction/materials/stockKey';
 import { openWork } from '#/construction/progress/WorkEntry';
 import { useProject } from '#/construction/useProject';
-import { dateOf, shiftYMD } from '#/i18n/days';
-import { fmt } from '#/i18n/numbers';
+import { prettyDate, shiftYMD } from '#/i18n/days';
+import { formatQty } from '#/i18n/numbers';
 import { type Data, reload, useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import {
@@ -109,15 +109,11 @@ export function LedgerTab(props: {
   );
 }
 
-const shortDate = (day: string) =>
-  dateOf(day)?.toLocaleDateString(undefined, { day: 'numeric', month: 'short', year: '2-digit' }) ??
-  day;
-
 function Line({ movement }: { movement: StockMovement }) {
   const { id } = useProject();
   const came = movement.kind === 'inward';
-  const change = `${came ? '+' : '−'}${fmt(movement.qty)}`;
-  const date = shortDate(movement.day);
+  const change = `${came ? '+' : '−'}${formatQty(movement.qty)}`;
+  const date = prettyDate(movement.day);
 
   const remove = useAction(
     () => (came ? deleteMaterialInward : deleteMaterialConsumption)(movement.rowId),
@@ -146,7 +142,7 @@ function Line({ movement }: { movement: StockMovement }) {
             <Txt kind="strong" tone={came ? 'success' : 'error'}>
               {change}
             </Txt>
-            {movement.balance !== null && <Txt kind="muted">bal {fmt(movement.balance)}</Txt>}
+            {movement.balance !== null && <Txt kind="muted">bal {formatQty(movement.balance)}</Txt>}
           </Stack>
         }
       >

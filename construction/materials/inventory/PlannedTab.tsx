@@ -3,7 +3,7 @@ import { consumedOf } from '#/construction/materials/stock';
 import { stockKey, stockLabel } from '#/construction/materials/stockKey';
 import { toldApart } from '#/construction/plan/stages';
 import { useProject } from '#/construction/useProject';
-import { fmt } from '#/i18n/numbers';
+import { formatQty } from '#/i18n/numbers';
 import { type Data, reload, useData } from '#/shell/data/queries';
 import {
   Badge,
@@ -70,7 +70,7 @@ function Activity({ card }: { card: PlanCard }) {
           <Badge {...(STATUS[card.status] ?? { label: 'Baaki' })} />
         </Inline>
         <Txt kind="muted">
-          Kaam: {fmt(card.qty_done)} / {fmt(card.total_qty)} {card.qty_unit}
+          Kaam: {formatQty(card.qty_done)} / {formatQty(card.total_qty)} {card.qty_unit}
         </Txt>
       </Stack>
       {card.lines.map((line) => {
@@ -82,7 +82,7 @@ function Activity({ card }: { card: PlanCard }) {
                 {stockLabel(line)}
               </Txt>
               <Txt kind="small" tone={tone}>
-                {fmt(line.actual)} / {fmt(line.qty)}
+                {formatQty(line.actual)} / {formatQty(line.qty)}
               </Txt>
             </Inline>
             <Bar label={line.material} value={line.actual} of={line.qty} tone={tone} />

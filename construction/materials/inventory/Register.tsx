@@ -1,10 +1,10 @@
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Figures } from '#/construction/materials/Figures';
 import { setReorderLevel } from '#/construction/materials/stock';
 import { useProject } from '#/construction/useProject';
-import { fmt, num } from '#/i18n/numbers';
+import { formatQty, num } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
-import { useFigureSide } from '#/ui/Direction';
 import {
   Badge,
   Buttons,
@@ -14,29 +14,23 @@ import {
   NumberField,
   Panel,
   PrimaryButton,
-  type Tone,
   Txt,
   ui,
 } from '#/ui/kit';
 import { colors, spacing } from '#/ui/theme';
 import type { RegisterRow } from './figures';
 
-/** Each stock with its figures. These have a line to themselves, so that they fit a small phone. */
+const TITLES = ['In', 'Used', 'Wst', 'Bal'].map((text) => ({ text }));
+
+/** Each stock with its figures. */
 export function Register({ rows, onOpen }: { rows: RegisterRow[]; onOpen: (key: string) => void }) {
-  const textAlign = useFigureSide();
   const [editing, setEditing] = useState<string | null>(null);
   return (
     <View>
       <View style={styles.line}>
         <View style={styles.stock}>
           <Txt kind="label">Material</Txt>
-          <View style={styles.line}>
-            {['In', 'Used', 'Wst', 'Bal'].map((title) => (
-              <Txt key={title} kind="label" style={{ flex: 1, textAlign }}>
-                {title}
-              </Txt>
-            ))}
-          </View>
+          <Figures head of={TITLES} />
         </View>
         <Txt center style={styles.last}>
           🎯
@@ -65,18 +59,6 @@ export function Register({ rows, onOpen }: { rows: RegisterRow[]; onOpen: (key: 
   );
 }
 
-const Figure = ({ tone, children }: { tone?: Tone; children: ReactNode }) => (
-  <Txt
-    kind="small"
-    tone={tone}
-    adjustsFontSizeToFit
-    numberOfLines={1}
-    style={{ flex: 1, textAlign: useFigureSide() }}
-  >
-    {children}
-  </Txt>
-);
-
 function Stock({ row, onPress }: { row: RegisterRow; onPress: () => void }) {
   return (
     <Pressable
@@ -89,16 +71,18 @@ function Stock({ row, onPress }: { row: RegisterRow; onPress: () => void }) {
         <Txt kind="strong">{row.material}</Txt>
         <Txt kind="muted">
           {row.unit || 'unit ?'}
-          {row.level ? ` · min\u00a0${fmt(row.level)}` : ''}
+          {row.level ? ` · min\u00a0${formatQty(row.level)}` : ''}
         </Txt>
         {row.low && <Badge label="kam" tone="error" />}
       </Inline>
-      <View style={styles.line}>
-        <Figure>{fmt(row.inward)}</Figure>
-        <Figure>{fmt(row.used)}</Figure>
-        <Figure tone={row.wastage > 0 ? 'warning' : undefined}>{fmt(row.wastage)}</Figure>
-        <Figure tone={row.low ? 'error' : 'success'}>{fmt(row.balance)}</Figure>
-      </View>
+      <Figures
+        of={[
+          { text: formatQty(row.inward) },
+          { text: formatQty(row.used) },
+          { text: formatQty(row.wastage), tone: row.wastage > 0 ? 'warning' : undefined },
+          { text: formatQty(row.balance), tone: row.low ? 'error' : 'success' },
+        ]}
+      />
       {row.today ? (
         <Txt kind="small" tone="info">
           Aaj: {row.today}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { LowStock } from '#/construction/materials/LowStock';
 import { plain } from '#/construction/materials/stockKey';
-import { fmt } from '#/i18n/numbers';
+import { formatQty } from '#/i18n/numbers';
 import {
   Buttons,
   Card,
@@ -55,7 +55,7 @@ export function StockTab(props: {
           title="Stock kam — reorder ka time!"
           items={low}
           line={(item) =>
-            `${fmt(item.balance)} ${item.unit ?? ''} bacha (min ${fmt(item.reorder_level)})`
+            `${formatQty(item.balance)} ${item.unit ?? ''} bacha (min ${formatQty(item.reorder_level)})`
           }
         />
         <Buttons>

@@ -2,7 +2,7 @@
 
 import { levelsByKey, plain, type Stocked, stockKey } from '#/construction/materials/stockKey';
 import { resolveNodeMaterials } from '#/construction/plan/workMaterials';
-import { fmt } from '#/i18n/numbers';
+import { formatQty } from '#/i18n/numbers';
 import type { Inventory } from './inventory';
 
 const byMaterial = (a: Stocked, b: Stocked) => a.material.localeCompare(b.material);
@@ -41,9 +41,9 @@ export function registerRows({
 
 const movementText = ({ inward, used, wastage }: Inventory['day'][number]) =>
   [
-    inward > 0 && `+${fmt(inward)}`,
-    used > 0 && `−${fmt(used)} used`,
-    wastage > 0 && `−${fmt(wastage)} wst`,
+    inward > 0 && `+${formatQty(inward)}`,
+    used > 0 && `−${formatQty(used)} used`,
+    wastage > 0 && `−${formatQty(wastage)} wst`,
   ]
     .filter(Boolean)
     .join(' ');

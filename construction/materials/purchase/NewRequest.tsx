@@ -4,6 +4,7 @@ import { toldApart } from '#/construction/plan/stages';
 import { type WbsNode, wbsOf } from '#/construction/plan/wbs';
 import { resolveNodeMaterials } from '#/construction/plan/workMaterials';
 import { useProject } from '#/construction/useProject';
+import { formatQty } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
@@ -163,7 +164,7 @@ function Works({ nodes, onChoose }: { nodes: WbsNode[]; onChoose: (node: WbsNode
           {nodes.map((node) => (
             <Chip
               key={node.id}
-              label={`${node.name} (${`${node.total_qty} ${node.qty_unit ?? ''}`.trim()})`}
+              label={`${node.name} (${formatQty(node.total_qty, node.qty_unit)})`}
               onPress={() => onChoose(node)}
             />
           ))}

@@ -1,4 +1,5 @@
 import * as v from '@badrap/valita';
+import { formatQty } from '#/i18n/numbers';
 import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
 import { history, NEWEST } from '#/shell/data/history';
@@ -34,7 +35,7 @@ export const itemsLine = (items: readonly MaterialRequestItem[]): string =>
   items.map((item) => `${item.material} ${itemAmount(item)}`.trim()).join(', ');
 
 export const itemAmount = ({ qty, unit }: MaterialRequestItem): string =>
-  `${qty ?? ''} ${unit ?? ''}`.trim();
+  typeof qty === 'number' ? formatQty(qty, unit) : `${qty ?? ''} ${unit ?? ''}`.trim();
 
 const NEWEST_FIRST = ['created_at', { ascending: false }] as const;
 

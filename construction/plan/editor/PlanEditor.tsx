@@ -5,6 +5,7 @@ import { isStageLine, type Line, useFolding } from '#/construction/plan/lines';
 import type { StageGroup } from '#/construction/plan/stages';
 import { reorderWbsNodes, type WbsNode } from '#/construction/plan/wbs';
 import { Workbook } from '#/construction/plan/workbook/Workbook';
+import { formatPercent } from '#/i18n/numbers';
 import { counted, joined } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { Badge, Card, GhostButton, Inline, ListScreen, Row, TextButton } from '#/ui/kit';
@@ -99,7 +100,7 @@ const stageOrder = (groups: StageGroup[]): ReorderRequest => ({
   items: groups.map(({ stage: { id, name, cost_pct, floor_label } }) => ({
     id,
     label: name,
-    sublabel: floor_label ? `${cost_pct}% · ${floor_label}` : `${cost_pct}%`,
+    sublabel: joined(formatPercent(cost_pct), floor_label),
   })),
 });
 
@@ -109,7 +110,7 @@ const activityOrder = ({ stage, activities }: StageGroup): ReorderRequest => ({
   items: activities.map(({ id, name, cost_pct }) => ({
     id,
     label: name,
-    sublabel: `${cost_pct}%`,
+    sublabel: formatPercent(cost_pct),
   })),
 });
 

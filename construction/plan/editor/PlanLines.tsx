@@ -2,6 +2,7 @@ import { agreementErr } from '#/construction/agreement/wording';
 import { OnFloor, StageHead } from '#/construction/plan/lines';
 import { addShares, doneOfTotal, percentDone, type StageGroup } from '#/construction/plan/stages';
 import { deleteWbsNode, type WbsNode } from '#/construction/plan/wbs';
+import { formatPercent } from '#/i18n/numbers';
 import { counted, joined } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { IconButton, Inline, Stack, TextButton, Txt } from '#/ui/kit';
@@ -49,7 +50,7 @@ export function StageLine(
       ) : null}
       {divided ? (
         <Txt kind="muted" tone={over ? 'warning' : undefined}>
-          {`Activities total: ${sum}% of stage${ok ? ' ✓' : over ? ' — over 100%' : ''}`}
+          {`Activities total: ${formatPercent(sum)} of stage${ok ? ' ✓' : over ? ' — over 100%' : ''}`}
         </Txt>
       ) : null}
     </Stack>
@@ -73,7 +74,7 @@ export function ActivityLine({
     <Inline gap="xs" style={REACH}>
       <Stack gap="xs" grow>
         <Txt>{`↳ ${node.name}`}</Txt>
-        <Txt kind="muted">{`${node.cost_pct}% · ${money(node.amount)} · ${doneOfTotal(node)}`}</Txt>
+        <Txt kind="muted">{`${formatPercent(node.cost_pct)} · ${money(node.amount)} · ${doneOfTotal(node)}`}</Txt>
       </Stack>
       <IconButton small icon="edit" label={`Edit ${node.name}`} onPress={() => onEdit(node)} />
       <IconButton small icon="close" tone="error" label={`Delete ${node.name}`} action={remove} />

@@ -3,7 +3,8 @@ import { agreementErr } from '#/construction/agreement/wording';
 import { isCatalogRpcMissing } from '#/construction/plan/catalog/catalog';
 import type { Plan } from '#/construction/plan/editor/usePlan';
 import { importWbs } from '#/construction/plan/wbs';
-import { counted } from '#/i18n/words';
+import { formatPercent, formatQty } from '#/i18n/numbers';
+import { counted, joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { pickFile } from '#/platform/pickFile';
 import { useAction } from '#/shell/data/useAction';
@@ -134,9 +135,9 @@ export function Workbook({ plan }: { plan: Plan }) {
 const linesOf = (stages: WbsSheetStage[]) =>
   stages
     .flatMap(({ name, pct, floor_label, activities }) => [
-      { text: `${name} — ${pct}%${floor_label ? ` · ${floor_label}` : ''}`, activity: false },
+      { text: joined(`${name} — ${formatPercent(pct)}`, floor_label), activity: false },
       ...activities.map(({ name, pct, qty, unit }) => ({
-        text: `↳ ${name} — ${pct}%${qty ? ` · ${qty} ${unit ?? ''}` : ''}`,
+        text: joined(`↳ ${name} — ${formatPercent(pct)}`, qty > 0 && formatQty(qty, unit)),
         activity: true,
       })),
     ])

@@ -8,7 +8,7 @@ import {
   rupees,
 } from '#/construction/quotations/quotation';
 import { dateOf } from '#/i18n/days';
-import { fmt } from '#/i18n/numbers';
+import { formatPercent, formatQty, inrRate } from '#/i18n/numbers';
 import { sharePdf } from '#/platform/files';
 import { html, htmlPage, type PageColumn, serial, signatures, table } from '#/platform/html';
 import { buildQualityBlocks, type QualityBlock } from './qualityPlan';
@@ -76,9 +76,9 @@ const parties = ({ clientName, clientPhone, clientAddress, title, siteAddress }:
 const COLUMNS: PageColumn<QuotationItem>[] = [
   serial('#'),
   { title: 'Description of work', cell: (item) => item.desc },
-  { title: 'Qty', cell: (item) => fmt(item.qty, 3), number: true },
+  { title: 'Qty', cell: (item) => formatQty(item.qty), number: true },
   { title: 'Unit', cell: (item) => item.unit, middle: true },
-  { title: 'Rate', cell: (item) => rupees(item.rate), number: true },
+  { title: 'Rate', cell: (item) => inrRate(item.rate), number: true },
   { title: 'Amount', cell: (item) => rupees(itemAmount(item)), number: true },
 ];
 
@@ -91,8 +91,8 @@ function prices(quotation: Quotation) {
     [{ rows }],
     [
       ['Sub-total', rupees(sub)],
-      discountPct !== 0 && [`Discount (${discountPct}%)`, `− ${rupees(discount)}`],
-      taxPct !== 0 && [`GST (${taxPct}%)`, rupees(tax)],
+      discountPct !== 0 && [`Discount (${formatPercent(discountPct)})`, `− ${rupees(discount)}`],
+      taxPct !== 0 && [`GST (${formatPercent(taxPct)})`, rupees(tax)],
       ['GRAND TOTAL', rupees(grand)],
     ],
   );

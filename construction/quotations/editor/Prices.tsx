@@ -6,6 +6,7 @@ import {
   type QuotationItem,
   rupees,
 } from '#/construction/quotations/quotation';
+import { formatPercent } from '#/i18n/numbers';
 import {
   Card,
   Columns,
@@ -101,7 +102,7 @@ export function Totals({ quotation, edit }: { quotation: Quotation; edit: Edit }
       </Columns>
       <Fact label="Sub-total" value={rupees(sub)} />
       <Fact label="Discount" value={discountPct !== 0 && `− ${rupees(discount)}`} />
-      <Fact label={`GST (${taxPct}%)`} value={taxPct !== 0 && rupees(tax)} />
+      <Fact label={`GST (${formatPercent(taxPct)})`} value={taxPct !== 0 && rupees(tax)} />
       <Divider />
       <Fact strong tone="primary" label="GRAND TOTAL" value={rupees(grand)} />
     </Card>

@@ -63,7 +63,7 @@ export function PayrollTab() {
 }
 
 function Salary({ row, month }: { row: PayrollRow; month: string }) {
-  const { id, money } = useProject();
+  const { id, money, price } = useProject();
   const due = salaryDue(row);
   const paid = row.paid_amount > 0;
   const pay = useAction(
@@ -88,7 +88,7 @@ function Salary({ row, month }: { row: PayrollRow; month: string }) {
           <Txt kind="figure">{money(row.computed_amount)}</Txt>
         </Inline>
         <Txt kind="small">
-          {money(row.salary_amount)}/{salaryPeriod(row.salary_type)} · {row.payable_days} payable
+          {price(row.salary_amount)}/{salaryPeriod(row.salary_type)} · {row.payable_days} payable
           day(s)
         </Txt>
         <Txt kind="muted">

@@ -11,6 +11,7 @@ import {
   staffRole,
 } from '#/construction/staff/staff';
 import { useProject } from '#/construction/useProject';
+import { prettyDate } from '#/i18n/days';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
 import { Card, CardTitle, Choice, ListCard, PrimaryButton, Row, Txt, useForm } from '#/ui/kit';
@@ -79,12 +80,12 @@ function InviteCard() {
 }
 
 function Employee({ member, onPress }: { member: StaffMember; onPress: () => void }) {
-  const { money } = useProject();
+  const { price } = useProject();
   const { active, joined_on, salary_amount, salary_type } = member;
   return (
     <Row
       title={`${staffName(member)}${active ? '' : ' · inactive'}`}
-      meta={[staffRole(member), joined_on && `joined ${joined_on}`]}
+      meta={[staffRole(member), joined_on && `joined ${prettyDate(joined_on)}`]}
       end={
         <Txt kind="label" tone="primary">
           Edit
@@ -94,7 +95,7 @@ function Employee({ member, onPress }: { member: StaffMember; onPress: () => voi
     >
       {salary_amount > 0 ? (
         <Txt kind="label" tone="success">
-          {money(salary_amount)} / {salaryPeriod(salary_type)}
+          {price(salary_amount)} / {salaryPeriod(salary_type)}
         </Txt>
       ) : (
         <Txt kind="muted">Salary not set</Txt>

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { fmt, formatMoney, inr } from '#/i18n/numbers';
+import { formatMoney, formatQty, formatRate, inr } from '#/i18n/numbers';
 import {
   amountOf,
   type BoqGroup,
@@ -44,7 +44,7 @@ function Head({ group, builtUpSqft }: { group: BoqGroup; builtUpSqft: number }) 
         <Row
           key={line.id}
           title={line.label}
-          meta={`${fmt(line.qty)} ${line.unit} × ${formatMoney(line.rate)}`}
+          meta={`${formatQty(line.qty, line.unit)} × ${formatRate(line.rate)}`}
           end={formatMoney(amountOf(line))}
         />
       ))}
@@ -52,7 +52,7 @@ function Head({ group, builtUpSqft }: { group: BoqGroup; builtUpSqft: number }) 
         <Fact label="Subtotal" value={formatMoney(total)} />
         <Fact
           label="Slab rate (this head)"
-          value={`${formatMoney(perSqft(total, builtUpSqft))} / sqft`}
+          value={`${formatRate(perSqft(total, builtUpSqft))} / sqft`}
         />
       </Panel>
     </Fold>

@@ -1,4 +1,4 @@
-import { fmt, inr } from '#/i18n/numbers';
+import { fmt, inr, inrRate } from '#/i18n/numbers';
 import { type EstimationResult, perSqft } from '#/pricing/estimate/bill';
 import { titleOf } from '#/pricing/estimate/estimates';
 import { type BoqReport, exportBoqCsv, exportBoqPdf } from '#/pricing/estimate/report';
@@ -70,7 +70,7 @@ function Figures({ result }: { result: EstimationResult }) {
   return (
     <Panel>
       <Fact strong label="Estimated cost" value={inr(grandTotal)} tone="primary" />
-      <Fact label="Rate" value={`${inr(perSqft(grandTotal, builtUpSqft))} / sqft`} />
+      <Fact label="Rate" value={`${inrRate(perSqft(grandTotal, builtUpSqft))} / sqft`} />
       <Fact label="Carpet area" value={sqft(result.carpetSqft)} />
       <Fact label="Built-up area" value={sqft(builtUpSqft)} />
       <Fact label="Super built-up area" value={sqft(result.superBuiltUpSqft)} />

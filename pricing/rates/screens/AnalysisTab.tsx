@@ -1,4 +1,4 @@
-import { inr } from '#/i18n/numbers';
+import { inrRate } from '#/i18n/numbers';
 import { analyseWork } from '#/pricing/rates/analysis';
 import type { RateAreaSnapshot } from '#/pricing/rates/area';
 import { unitLabel } from '#/pricing/rates/units';
@@ -30,7 +30,7 @@ function AnalysisRow({ work: { key, label, unit }, rate }: { work: RateWork; rat
       to={{ pathname: '/rate/work/[key]', params: { key } }}
       end={
         <Txt kind="strong">
-          {inr(rate)} <Txt kind="muted">/{unitLabel(unit)}</Txt>
+          {inrRate(rate)} <Txt kind="muted">/{unitLabel(unit)}</Txt>
         </Txt>
       }
     />

@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import { CalculatorScreen } from '#/calc/kit/kit';
-import { fmt, formatMoney } from '#/i18n/numbers';
+import { formatPercent, formatQty, formatRate, inrRate } from '#/i18n/numbers';
 import { RATE_META } from '#/pricing/estimate/rates';
 import { type AnalysisMaterialRow, analyseWork, type WorkAnalysis } from '#/pricing/rates/analysis';
 import type { RateAreaSnapshot, WorkInput } from '#/pricing/rates/area';
@@ -13,14 +13,14 @@ import { StoredNumber } from './StoredNumber';
 
 const COLUMNS: TableColumn<AnalysisMaterialRow>[] = [
   { title: 'Material', width: 84, cell: ({ label }) => label },
-  { title: 'Qty', number: true, cell: ({ qtyPerUnit, unit }) => `${fmt(qtyPerUnit)} ${unit}` },
-  { title: 'Rate', number: true, cell: ({ rate }) => formatMoney(rate) },
-  { title: 'Amount', number: true, width: 68, cell: ({ amount }) => formatMoney(amount) },
+  { title: 'Qty', number: true, cell: ({ qtyPerUnit, unit }) => formatQty(qtyPerUnit, unit) },
+  { title: 'Rate', number: true, cell: ({ rate }) => formatRate(rate) },
+  { title: 'Amount', number: true, width: 68, cell: ({ amount }) => formatRate(amount) },
 ];
 
 function resultRows(analysis: WorkAnalysis, per: string) {
   const { subtotal, waterPct, electricityPct, utilities, finalRate, slabRate } = analysis;
-  const row = (label: string, rupees: number) => ({ label, value: `₹ ${fmt(rupees)}` });
+  const row = (label: string, rupees: number) => ({ label, value: inrRate(rupees) });
   return [
     row('Material cost', analysis.materialCost),
     row('Contractor (labour)', analysis.labourPerUnit),
@@ -28,7 +28,10 @@ function resultRows(analysis: WorkAnalysis, per: string) {
     row('Subtotal', subtotal),
     waterPct > 0 && row('Water (1%)', (subtotal * waterPct) / 100),
     electricityPct > 0 && row('Electricity (1%)', (subtotal * electricityPct) / 100),
-    row(`Contractor profit @ ${fmt(analysis.profitPct)}%`, finalRate - subtotal - utilities),
+    row(
+      `Contractor profit @ ${formatPercent(analysis.profitPct)}`,
+      finalRate - subtotal - utilities,
+    ),
     { ...row(`Final rate / ${per}`, finalRate), highlight: true },
     slabRate > 0 && { ...row('Slab rate / sqft', slabRate), pinned: true },
   ];
@@ -101,7 +104,7 @@ export function Breakdown({ work, area }: { work: RateWork; area: RateAreaSnapsh
       </Stack>
       <StoredNumber
         label="Contractor profit"
-        info={`Khali chhodne par area ka default profit (${fmt(area.defaultProfitPct)}%) lagega.`}
+        info={`Khali chhodne par area ka default profit (${formatPercent(area.defaultProfitPct)}) lagega.`}
         unit="%"
         placeholder={String(area.defaultProfitPct)}
         value={input.profitOverridePct}

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { inr } from '#/i18n/numbers';
+import { inrRate } from '#/i18n/numbers';
 import type { RateAreaSnapshot, WorkInput } from '#/pricing/rates/area';
 import { contractorRate } from '#/pricing/rates/contractor';
 import { CONTRACTOR_UNIT_OPTIONS, unitLabel } from '#/pricing/rates/units';
@@ -37,7 +37,7 @@ function ContractorRow({ work, input }: { work: RateWork; input?: WorkInput }) {
     onChange: (typed) => set(rate.typedPerSlab(typed)),
   });
   const own = unitLabel(work.unit);
-  const converted = `= ${inr(rate.perWorkUnit)} / ${own}`;
+  const converted = `= ${inrRate(rate.perWorkUnit)} / ${own}`;
   const units = CONTRACTOR_UNIT_OPTIONS[work.unit];
 
   return (

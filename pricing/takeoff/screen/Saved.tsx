@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { prettyDate } from '#/i18n/days';
 import { inr } from '#/i18n/numbers';
 import { type AccEstimateEntry, accEstimatesOf } from '#/pricing/takeoff/saved';
 import { useData } from '#/shell/data/queries';
@@ -43,7 +44,7 @@ export function Saved({ scope, takeOff }: { scope: string; takeOff: TakeOff }) {
             <Row
               oneLine={entry.id !== id} // or a long name would hide the mark
               title={entry.id === id ? `${entry.name}  • open` : entry.name}
-              meta={[inr(entry.total), entry.updatedAt.slice(0, 10)]}
+              meta={[inr(entry.total), prettyDate(entry.updatedAt)]}
               onPress={() => loadEst(entry)}
               arrow={false}
               end={

@@ -8,7 +8,6 @@ import {
   subcontractorsOf,
 } from '#/construction/labour/gangs';
 import { useProject } from '#/construction/useProject';
-import { fmt } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useAuth } from '#/shell/session/session';
 import { Avatar, Card, EmptyState, ListScreen, Row, Rows, SectionTitle, ShowMore } from '#/ui/kit';
@@ -57,6 +56,9 @@ export default function LabourScreen() {
 }
 
 function Gangs({ gangs, withRates }: { gangs: Subcontractor[]; withRates: boolean }) {
+  const { price } = useProject();
+  const rateText = ({ rate, rate_basis }: Subcontractor) =>
+    rate !== null && `${price(rate)}${rate_basis ? `/${rate_basis.replace('per_', '')}` : ''}`;
   if (gangs.length === 0) return <EmptyState icon="groups" text="No sub-contractors yet." />;
   return (
     <Card>
@@ -74,6 +76,3 @@ function Gangs({ gangs, withRates }: { gangs: Subcontractor[]; withRates: boolea
     </Card>
   );
 }
-
-const rateText = ({ rate, rate_basis }: Subcontractor) =>
-  rate !== null && `₹${fmt(rate)}${rate_basis ? `/${rate_basis.replace('per_', '')}` : ''}`;

@@ -11,7 +11,6 @@ import { ProfitAndLoss } from '#/construction/ledger/ProfitAndLoss';
 import { Only } from '#/construction/Only';
 import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
-import { formatCurrency, formatMoney } from '#/i18n/numbers';
 import { joined } from '#/i18n/words';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
@@ -32,6 +31,7 @@ import {
 const SOURCES: Record<string, string> = {
   manual: 'Manual',
   milestone: 'Client',
+  salary: 'Staff',
   supplier: 'Supplier',
   subcontractor: 'Sub',
 };
@@ -65,21 +65,19 @@ export default function LedgerScreen() {
 }
 
 function Summary({ summary }: { summary: PlSummary }) {
+  const { money } = useProject();
   const heads = Object.entries(summary.by_head);
   return (
     <>
       <Card>
-        <ProfitAndLoss
-          summary={summary}
-          money={(amount, form) => formatCurrency(amount, 'INR', form)}
-        />
+        <ProfitAndLoss summary={summary} money={money} />
       </Card>
       {heads.length > 0 && (
         <Card>
           <CardTitle>Where the money went</CardTitle>
           {heads.map(([head, amount]) => (
             <Stack key={head} gap="xs">
-              <Fact label={head} value={formatMoney(amount)} />
+              <Fact label={head} value={money(amount)} />
               <Bar label={head} value={amount} of={summary.expense} tone="error" />
             </Stack>
           ))}
@@ -90,8 +88,9 @@ function Summary({ summary }: { summary: PlSummary }) {
 }
 
 function Entry({ entry }: { entry: LedgerEntry }) {
+  const { money } = useProject();
   const { label, head, source, editable } = entry;
-  const amount = formatMoney(entry.amount);
+  const amount = money(entry.amount);
   const revenue = entry.direction === 'revenue';
   const tone = revenue ? 'success' : 'error';
   const remove = useAction(() => deleteLedgerEntry(entry.id), {

@@ -1,5 +1,4 @@
 import {
-  plain,
   type SubcontractorBill,
   subBillsOf,
   updateSubcontractorBill,
@@ -9,7 +8,7 @@ import { WorkOrderCard } from '#/construction/labour/WorkOrderCard';
 import { labourErr } from '#/construction/labour/wording';
 import { workOrdersOf } from '#/construction/labour/workOrders';
 import { useProject } from '#/construction/useProject';
-import { formatMoney } from '#/i18n/numbers';
+import { formatQty } from '#/i18n/numbers';
 import { reload, useData } from '#/shell/data/queries';
 import { type Runner, useAction } from '#/shell/data/useAction';
 import {
@@ -28,7 +27,7 @@ import {
 } from '#/ui/kit';
 
 export default function SubcontractorScreen() {
-  const { id, has } = useProject();
+  const { id, has, money } = useProject();
   const data = useData({
     orders: workOrdersOf(id),
     bills: subBillsOf(id),
@@ -40,8 +39,8 @@ export default function SubcontractorScreen() {
       step === 'paid' &&
       due !== null &&
       due < amount && {
-        title: `Ab ${formatMoney(due)} dena hai`,
-        message: `Bill ${formatMoney(amount)} ka hai. Baaki ${formatMoney(amount - due)} advance, payment ya deduction me pehle hi aa chuka hai.`,
+        title: `Ab ${money(due)} dena hai`,
+        message: `Bill ${money(amount)} ka hai. Baaki ${money(amount - due)} advance, payment ya deduction me pehle hi aa chuka hai.`,
         label: 'Pay',
       },
     failed: 'Failed',
@@ -90,15 +89,16 @@ function Bill(props: {
   move?: Runner<Parameters<typeof updateSubcontractorBill>>;
 }) {
   const { bill, move } = props;
+  const { money } = useProject();
   const { qty, status, checked_against_dpr: verified } = bill;
   const beyond = bill.excess === 'amount' ? 'amount verified kaam' : 'verified qty';
-  const claimed = qty === null ? '' : `${plain(qty)} qty · `;
+  const claimed = qty === null ? '' : `${formatQty(qty)} qty · `;
   return (
     <Inline>
       <Stack gap="xs" grow>
         <Txt>{bill.sub_name || 'Sub-contractor'}</Txt>
         <Inline>
-          <Txt kind="figure">{formatMoney(bill.amount)}</Txt>
+          <Txt kind="figure">{money(bill.amount)}</Txt>
           <Badge label={status} tone={BILL_TONES[status]} />
         </Inline>
         <IconLine
