@@ -328,6 +328,7 @@ const en = {
     removeConfirm: 'Remove {{name}} from this batch? Their enrollment number will be freed.',
     noOtherBatches: 'No other batches to move to. Create one first.',
     notifyStudents: 'Notify students',
+    notTold: 'Saved, but the students have not been told',
     notifTitle: '📝 New homework added',
     lectures: 'Lectures',
   },

@@ -319,6 +319,7 @@ const hi: Translation = {
     removeConfirm: '{{name}} को इस बैच से हटाएं? उनका एनरोलमेंट नंबर खाली हो जाएगा।',
     noOtherBatches: 'भेजने के लिए कोई दूसरा बैच नहीं है। पहले एक बनाएं।',
     notifyStudents: 'स्टूडेंट को खबर दें',
+    notTold: 'सेव हो गया, पर स्टूडेंट को खबर नहीं गई',
     notifTitle: '📝 नया होमवर्क आया है',
     lectures: 'लेक्चर',
   },

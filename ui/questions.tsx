@@ -36,6 +36,14 @@ export const askToConfirm = ({
     ]),
   );
 
+/** Before something is sent without the line that was typed for its list but not added with "+". */
+export const askAboutLeftOut = (typed: string, list: string, label: string): Confirm | false =>
+  typed !== '' && {
+    title: `“${typed}” list me nahi hai`,
+    message: `Ise ${list} me jodne ke liye + dabayein.`,
+    label,
+  };
+
 /** For what is hard to undo. */
 export const askSum = async (sum: Sum): Promise<boolean> => (await show({ sum })) !== null;
 

@@ -6,8 +6,8 @@ import { lenient } from '#/shell/data/lenient';
 const typed = lenient(v.union(v.string(), v.number().map(String)), '');
 
 const CostMethod = v.union(v.literal('slab'), v.literal('item'), v.literal('lumpsum'));
-const AgreementFloor = v.object({ name: typed, area: typed, rate: typed });
-const AgreementWork = v.object({ label: typed, qty: typed, unit: typed, rate: typed });
+export const AgreementFloor = v.object({ name: typed, area: typed, rate: typed });
+export const AgreementWork = v.object({ label: typed, qty: typed, unit: typed, rate: typed });
 
 /** Empty terms read as those of an empty lump-sum agreement. */
 export const AgreementTerms = v.object({

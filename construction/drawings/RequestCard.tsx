@@ -19,6 +19,7 @@ import {
   StatusBadge,
   Thread,
   Txt,
+  useForm,
 } from '#/ui/kit';
 import type { RequestStatus, RevisionRequest } from './requests';
 
@@ -30,22 +31,22 @@ const STATUS = {
 } as const;
 const STATUSES = optionsOf(STATUS, (status) => STATUS[status][0]);
 
-/** A screen's one open thread, and the reply that is being typed. */
+/** A screen's one open thread, and the reply that is being typed to each request. */
 export function useThreads(
   followupsOf: (request: string) => Query<Reply[]>,
   addFollowup: (request: string, body: string, id: string) => Promise<unknown>,
 ) {
   const [openId, setOpenId] = useState<string | null>(null);
-  const [reply, setReply] = useState('');
+  const replies = useForm<Record<string, string>>({});
   // Each thread is a query of its own, so a slow answer never shows under another request.
   const followups = useData({ replies: openId ? followupsOf(openId) : false });
   const once = useRetryId();
   const send = useAction(
     (request: string, body: string) =>
       once([request, body], (id) => addFollowup(request, body, id)),
-    { failed: 'Could not send', after: () => setReply('') },
+    { failed: 'Could not send', after: (_, request) => replies.reset(request) },
   );
-  return { openId, setOpenId, reply, setReply, followups, send };
+  return { openId, setOpenId, replies, followups, send };
 }
 
 /** A request to a consultant; a tap opens its thread. */
@@ -60,7 +61,8 @@ export function RequestCard(props: {
   children?: ReactNode;
 }) {
   const { id, title, message, status, node_name, consultant_name, raiser_name } = props.request;
-  const { openId, setOpenId, reply, setReply, followups, send } = props.threads;
+  const { openId, setOpenId, replies: typed, followups, send } = props.threads;
+  const reply = typed.field(id);
   const people = [
     consultant_name ? `→ ${consultant_name}` : 'unassigned',
     raiser_name && `by ${raiser_name}`,
@@ -84,9 +86,8 @@ export function RequestCard(props: {
           {({ replies = [] }) => (
             <Thread
               replies={replies}
-              value={reply}
-              onChange={setReply}
-              send={{ busy: send.busy, run: () => send.run(id, reply.trim()) }}
+              {...reply}
+              send={{ busy: send.busy, run: () => send.run(id, reply.value.trim()) }}
             />
           )}
         </Loaded>

@@ -59,6 +59,7 @@ export async function convertQuotation(quotation: Quotation, orgId: string) {
   const projectId = earlier?.projectId ?? (await makeProject(quotation, orgId));
   let invitation = earlier?.invitation;
   if (!invitation) {
+    if (earlier) await updateProject(projectId, projectFrom(quotation)); // it may be edited since
     const clientName = quotation.clientName.trim();
     if (clientName) await updateProject(projectId, { clientName }).catch(() => {});
     await setAgreement({ projectId, ...agreementFrom(quotation) });

@@ -114,6 +114,8 @@ test.each([
 
 /** The id of the project that was last made. */
 let made = '';
+/** The names that projects were given later. */
+const renamed: string[] = [];
 
 /** A backend that makes projects; `meanwhile` runs before it answers the procedure `during`. */
 function backend(meanwhile: () => Promise<unknown>, during = 'set_agreement') {
@@ -121,6 +123,7 @@ function backend(meanwhile: () => Promise<unknown>, during = 'set_agreement') {
   vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
     const name = /rpc\/(\w+)/.exec(String(url))?.[1];
     if (name) calls.push(name);
+    else if (body) renamed.push(JSON.parse(String(body)).name);
     if (name === 'create_project') made = JSON.parse(String(body)).p_id;
     if (name === during) await meanwhile();
     return Response.json(name === 'invite_to_project' ? { invitation_id: 'i', token: 't' } : made);
@@ -156,10 +159,12 @@ test('on a full phone the retry neither makes a second project nor invites again
   expect(calls).toEqual(['create_project', 'set_agreement', 'invite_to_project']);
 });
 
-test('a project whose answer was lost is finished by the retry, not made again', async () => {
+test('a project whose answer was lost is finished by the retry as it reads then, not made again', async () => {
   const quotation = await saved();
   const calls = backend(() => Promise.reject(new TypeError('Failed to fetch')), 'create_project');
   await expect(convertQuotation(quotation, 'org')).rejects.toBeDefined();
-  expect(await convertQuotation(quotation, 'org')).toMatchObject({ projectId: made });
+  const edited = { ...quotation, title: 'Two floors' };
+  expect(await convertQuotation(edited, 'org')).toMatchObject({ projectId: made });
+  expect(renamed).toContain('Two floors');
   expect(calls).toEqual(['create_project', 'set_agreement']);
 });

@@ -85,6 +85,8 @@ test('an agreement is sent, signed, opened by both sides, changed and signed aga
   await see(builder, '✓ Edit approved');
   await type(builder, 'Area', '500');
   await type(builder, 'Rate', '2000');
+  await press(builder, 'Send to client');
+  await told(builder, '“500 · 2000” list me nahi hai', 'Cancel');
   await press(builder, 'Add floor');
   await builder.getByRole('checkbox').click();
   await press(builder, 'Send to client');

@@ -92,7 +92,11 @@ test('a student is let into a batch, marked, given homework and a lecture, and h
   await button(page, 'Open this day ▸').click();
   await page.getByPlaceholder('Title').fill('RCC beam');
   await page.getByPlaceholder('Paste YouTube link').fill('https://youtu.be/abcdefghijk?t=3');
+  await cutOff(page, '**/rpc/post_notification', { times: 1 });
   await addTwice(page, 'Add lecture', '**/v1/lectures');
+  await seeOne(page, 'Saved, but the students have not been told');
+  await button(page, 'Notify students').click();
+  await expect(button(page, 'Add lecture')).toBeVisible();
   await page.getByRole('link', { name: 'RCC beam' }).click();
   const video = videoOf(page);
   await video.playAt(3);

@@ -81,9 +81,12 @@ test('a student watches and answers, and sees XP, badge, report, rank and streak
   await seeOne(page, 'You scored 1/2');
 
   await page.reload();
-  await video.playAt(65);
+  await video.playAt(5);
+  await video.end(); // what was not asked yet comes before the score
   await answer(page, '25 mm', 'Correct! ✓');
   await answer(page, 'False', 'Correct! ✓');
+  await button(page, 'Continue ▸').click();
+  await seeOne(page, 'You scored 2/2');
 
   const days = ['present', 'late', 'absent'].map((status, day) => ({
     batch_id,

@@ -92,7 +92,9 @@ test('a checklist written on the way is given to the work, whose report has the 
   await box(page, 'Checklist name').fill('Lift pit');
   await box(page, 'Before work: new item').fill('Pit is dry');
   await button(page, 'Before work: add item').click();
+  await box(page, 'After work: new item').fill('Pit is clean');
   await page.getByRole('button', { name: 'Checklist save karein' }).click();
+  await told(page, '“Pit is clean” list me nahi hai', 'Iske bina save karein');
   await told(page, 'Checklist ban gayi', 'Theek hai');
   await page.getByRole('button', { name: 'Lift pit' }).click();
   await button(page, '✚ Add work').click();

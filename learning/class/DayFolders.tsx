@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from '#/i18n';
+import { newUuid } from '#/platform/random';
 import type { Data } from '#/shell/data/queries';
 import {
   Card,
@@ -17,8 +18,8 @@ import {
   useForm,
 } from '#/ui/kit';
 import { groupByDate, prettyDate } from './days';
-import { notifyStudents } from './notifyStudents';
-import { ErrorLine, useSubmit } from './refusals';
+import { type ClassNotice, notifyStudents } from './notifyStudents';
+import { ErrorLine, refusalText, useSubmit } from './refusals';
 
 type Label = 'addTitle' | 'openDay' | 'foldersTitle' | 'noFolders' | 'backToFolders';
 type DayLabel = 'titlePlaceholder' | 'enterTitle' | 'addBtn' | 'listTitle' | 'empty' | 'notifTitle';
@@ -48,15 +49,20 @@ export function DayFolders<Field extends string, Item extends Record<Field, stri
   const [day, setDay] = useState('');
   const { values, field, reset } = useForm({ title: '', notify: true });
   const title = values.title.trim();
+  const [untold, setUntold] = useState<{ notice: ClassNotice; why: unknown }>();
 
   async function fileAndTell() {
     const route = await props.file(title, day);
     if (!values.notify) return;
-    const body = `${title} · ${prettyDate(day)}`;
-    // The item is saved: to report a failure now would have it filed twice.
-    await notifyStudents({ title: text('notifTitle'), body, batchId: batch, route }).catch(
-      () => {},
-    );
+    const notice = {
+      id: newUuid(),
+      title: text('notifTitle'),
+      body: `${title} · ${prettyDate(day)}`,
+      batchId: batch,
+      route,
+    };
+    // The item is filed and leaves the form, or the next tap would file it again.
+    await notifyStudents(notice).catch((why) => setUntold({ notice, why }));
   }
   const add = useSubmit(fileAndTell, {
     check: () => (title ? wrong : text('enterTitle')),
@@ -64,6 +70,10 @@ export function DayFolders<Field extends string, Item extends Record<Field, stri
       reset('title');
       props.onFiled?.();
     },
+  });
+  const tellAgain = useSubmit(async () => untold && notifyStudents(untold.notice), {
+    check: () => false,
+    after: () => setUntold(undefined),
   });
   const open = (day: string) => {
     add.clearError();
@@ -111,7 +121,17 @@ export function DayFolders<Field extends string, Item extends Record<Field, stri
           <TextField placeholder={text('titlePlaceholder')} maxLength={200} {...field('title')} />
           {props.children}
           <Checkbox label={t('batch.notifyStudents')} {...field('notify')} />
-          <PrimaryButton label={text('addBtn')} action={add} />
+          {untold ? (
+            <>
+              <ErrorLine
+                title={t('batch.notTold')}
+                text={tellAgain.error || refusalText(untold.why)}
+              />
+              <PrimaryButton label={t('batch.notifyStudents')} action={tellAgain} />
+            </>
+          ) : (
+            <PrimaryButton label={text('addBtn')} action={add} />
+          )}
           <ErrorLine text={add.error} />
         </Card>
       }

@@ -1,14 +1,16 @@
 import { call, firePushMany } from '#/shell/data/call';
 
-/** A notice to one batch, or without one to all students. It stands even if its push fails. */
-export async function notifyStudents(notice: {
+export type ClassNotice = {
   /** One sent again under the same id arrives once. */
-  id?: string;
+  id: string;
   title: string;
   body?: string | null;
   batchId?: string | null;
   route?: string | null;
-}): Promise<void> {
+};
+
+/** A notice to one batch, or without one to all students. It stands even if its push fails. */
+export async function notifyStudents(notice: ClassNotice): Promise<void> {
   const id = await call('post_notification', {
     p_title: notice.title,
     p_body: notice.body ?? null,

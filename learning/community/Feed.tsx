@@ -9,6 +9,7 @@ import {
   type Bound,
   Card,
   EmptyState,
+  type Form,
   Inline,
   ListScreen,
   Spinner,
@@ -16,6 +17,7 @@ import {
   TextButton,
   Thread,
   Txt,
+  useForm,
 } from '#/ui/kit';
 import { spacing } from '#/ui/theme';
 import { Composer, type ComposerProps } from './Composer';
@@ -31,22 +33,27 @@ type Props = ComposerProps & { data: Data<{ posts: FeedItem[] }>; empty: string 
 
 /** A composer over the posts of a scope. One post at a time shows its replies. */
 export function Feed(props: Props) {
-  // There is one reply field: its text follows the user from thread to thread, and scope to scope.
-  const [value, onChange] = useState('');
+  // What is typed to a post waits there while the user looks at others, also in another scope.
+  const replies = useForm<Record<string, string>>({});
   // All else begins anew with the scope, out of reach of a post that is still on its way.
-  return <Posts key={props.project} {...props} reply={{ value, onChange }} />;
+  return <Posts key={props.project} {...props} replies={replies} />;
 }
 
-function Posts({ data, empty, reply, ...composer }: Props & { reply: Bound<string> }) {
+function Posts({
+  data,
+  empty,
+  replies,
+  ...composer
+}: Props & { replies: Form<Record<string, string>> }) {
   const { project } = composer;
   const [openId, setOpenId] = useState<string | null>(null);
   const once = useRetryId();
   const send = useAction(
     async (post: string) => {
-      const body = reply.value.trim();
+      const body = replies.values[post]?.trim() ?? '';
       const replyTo = project === null ? replyCommunityPost : replyProjectPost;
       await once([post, body], (id) => replyTo(post, body, id));
-      reply.onChange('');
+      replies.reset(post);
     },
     { failed: 'Could not reply' },
   );
@@ -62,7 +69,7 @@ function Posts({ data, empty, reply, ...composer }: Props & { reply: Bound<strin
               project={project}
               post={post}
               send={{ busy: send.busy, run: () => send.run(post.id) }}
-              {...reply}
+              {...replies.field(post.id)}
             />
           )}
         </PostCard>

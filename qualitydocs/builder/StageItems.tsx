@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Pressable } from 'react-native';
 import type { Stage } from '#/qualitydocs/model/document';
-import { Badge, Card, IconButton, Inline, Row, Rows, TextField, Txt } from '#/ui/kit';
+import { Badge, type Bound, Card, IconButton, Inline, Row, Rows, TextField, Txt } from '#/ui/kit';
 import { TARGET } from '#/ui/theme';
 import { type Item, newItem } from './items';
 import { addsRow, deletesRow } from './rowTaps';
@@ -17,10 +17,11 @@ export function StageItems(props: {
   stage: Stage;
   value: Item[];
   onChange: (items: Item[]) => void;
+  /** The text that waits for its "+". */
+  next: Bound<string>;
 }) {
-  const { value: items, onChange } = props;
+  const { value: items, onChange, next } = props;
   const [title, hint] = HEADS[props.stage];
-  const [typed, setTyped] = useState('');
   const [editing, setEditing] = useState<string | null>(null);
 
   const write = (id: string, text: string) =>
@@ -28,9 +29,9 @@ export function StageItems(props: {
   const remove = (id: string) => onChange(items.filter((item) => item.id !== id));
 
   function add() {
-    if (!typed.trim()) return;
-    onChange([...items, newItem(typed.trim())]);
-    setTyped('');
+    if (!next.value.trim()) return;
+    onChange([...items, newItem(next.value.trim())]);
+    next.onChange('');
   }
 
   function endEditing({ id, text }: Item) {
@@ -85,9 +86,8 @@ export function StageItems(props: {
           placeholder="+ item jodein…"
           enterKeyHint="done"
           blurOnSubmit={false}
-          value={typed}
-          onChange={setTyped}
           onSubmitEditing={add}
+          {...next}
         />
         <IconButton filled icon="add" label={`${title}: add item`} onPress={addsRow(add)} />
       </Inline>

@@ -63,7 +63,9 @@ test('a key that cannot be read ends the waiting and leaves the lists alone', as
 
 function BeforeWork() {
   const [items, setItems] = useState(['Plumb', 'Level'].map(newItem));
-  return <StageItems stage="before" value={items} onChange={setItems} />;
+  const [text, setText] = useState('');
+  const next = { value: text, onChange: setText };
+  return <StageItems stage="before" value={items} onChange={setItems} next={next} />;
 }
 
 test('a double tap deletes one item, and never the one that was just added', async () => {

@@ -46,15 +46,15 @@ function Watching({
   const [tally, setTally] = useState({ correct: 0, total: 0 });
   const continued = useRef(new Set<string>());
 
+  const dueBy = (seconds: number) =>
+    activities.find(({ id, at_seconds }) => at_seconds <= seconds && !continued.current.has(id));
+  const stopIfDue = (seconds: number) => setOpen((now) => now ?? dueBy(seconds + TICK));
+
   function follow(state: VideoState) {
     if (state !== 'waiting') setPlaying(state === 'playing');
-    if (state === 'ended') setEnded(true);
-  }
-  function stopIfDue(seconds: number) {
-    const due = activities.find(
-      ({ id, at_seconds }) => at_seconds <= seconds + TICK && !continued.current.has(id),
-    );
-    if (due && !open) setOpen(due);
+    if (state !== 'ended') return;
+    setEnded(true);
+    stopIfDue(Infinity);
   }
   function count({ is_correct }: Verdict) {
     if (is_correct === null) return;
@@ -62,8 +62,8 @@ function Watching({
   }
   function resume({ id }: LectureActivity) {
     continued.current.add(id);
-    setOpen(undefined);
-    setPlaying(true);
+    setOpen(ended ? dueBy(Infinity) : undefined);
+    setPlaying(!ended);
   }
 
   return (
@@ -78,7 +78,7 @@ function Watching({
           onPosition={activities.length > 0 ? stopIfDue : undefined}
           onState={follow}
         >
-          {ended && <Finished {...tally} />}
+          {ended && !open && <Finished {...tally} />}
         </LectureVideo>
       </Card>
       <Card>

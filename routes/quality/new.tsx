@@ -1,3 +1,4 @@
+import { joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { AiPanel } from '#/qualitydocs/builder/AiPanel';
 import { type Item, perStage } from '#/qualitydocs/builder/items';
@@ -21,6 +22,7 @@ import {
   Txt,
   useForm,
 } from '#/ui/kit';
+import { askAboutLeftOut } from '#/ui/questions';
 
 export default function NewChecklist() {
   const { values, field, set } = useForm({
@@ -28,6 +30,7 @@ export default function NewChecklist() {
     group: DEFAULT_GROUP,
     ...perStage((): Item[] => []),
   });
+  const next = useForm(perStage(() => ''));
   const groups = [...new Set([DEFAULT_GROUP, ...groupsOf(useTemplates())])];
   const leave = useLeave();
   const name = values.name.trim();
@@ -44,6 +47,11 @@ export default function NewChecklist() {
               'Kam se kam ek checklist item jodein — AI se banayein ya khud likhein.',
             ]
           : ['Naam daalein', 'Checklist ka naam zaroori hai.'],
+      confirm: askAboutLeftOut(
+        joined(...STAGES.map((stage) => next.values[stage].trim())),
+        'checklist',
+        'Iske bina save karein',
+      ),
       failed: 'Save nahi hui',
       explain: (error) => (error instanceof Error && error.message) || 'Dobara try karein.',
       reloads: false,
@@ -79,7 +87,7 @@ export default function NewChecklist() {
         <AiPanel name={name} group={values.group} onItems={set} />
       </Card>
       {STAGES.map((stage) => (
-        <StageItems key={stage} stage={stage} {...field(stage)} />
+        <StageItems key={stage} stage={stage} next={next.field(stage)} {...field(stage)} />
       ))}
       <PrimaryButton label={save.busy ? 'Saving…' : saveLabel} action={save} />
     </Screen>

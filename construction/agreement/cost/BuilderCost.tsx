@@ -18,9 +18,17 @@ import { formatCurrency, num } from '#/i18n/numbers';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
 import { type Action, Buttons, Card, Checkbox, GhostButton, Notice, PrimaryButton } from '#/ui/kit';
+import { askAboutLeftOut } from '#/ui/questions';
 import { CostFields } from './CostFields';
 import { ProposalNote } from './CostStanding';
-import { agreementOfForm, type CostForm, costFormOf, proposeCost, saveCost } from './costForm';
+import {
+  agreementOfForm,
+  type CostForm,
+  costFormOf,
+  proposeCost,
+  saveCost,
+  waitingLine,
+} from './costForm';
 import { SignedCost } from './SignedCost';
 
 /** The builder's side of the cost: its form, the material rates, and sending both. */
@@ -78,7 +86,8 @@ function useSending(cost: Unsaved<CostForm>, list: Unsaved<RateRow[]>, includeLi
 
   const store = async () => {
     await saveCost(id, offer);
-    cost.savedAs(costFormOf(offer));
+    const { nextFloor, nextWork } = cost.value;
+    cost.savedAs({ ...costFormOf(offer), nextFloor, nextWork });
   };
   const save = useAction(store, {
     failed: 'Could not save',
@@ -105,6 +114,7 @@ function useSending(cost: Unsaved<CostForm>, list: Unsaved<RateRow[]>, includeLi
       if (withList) await proposeMaterials(id, items, offer.currency);
     },
     {
+      confirm: askAboutLeftOut(waitingLine(cost.value), 'project cost', 'Iske bina bhejein'),
       failed: 'Could not send',
       explain: agreementErr,
       done:

@@ -35,8 +35,12 @@ export function CostFields({ cost }: { cost: Unsaved<CostForm> }) {
           <NumberField label="Total project cost" placeholder="0" {...field('lumpsum')} />
         )}
       </Card>
-      {form.method === 'slab' && <Floors money={money} {...field('floors')} />}
-      {form.method === 'item' && <Works money={money} {...field('works')} />}
+      {form.method === 'slab' && (
+        <Floors money={money} next={field('nextFloor')} {...field('floors')} />
+      )}
+      {form.method === 'item' && (
+        <Works money={money} next={field('nextWork')} {...field('works')} />
+      )}
       <Card>
         <Columns min={150}>
           <DatePickerField label="Start date" {...field('timelineStart')} />

@@ -20,15 +20,23 @@ import {
   Row,
   Rows,
   TextField,
-  useForm,
 } from '#/ui/kit';
+import { NEXT_FLOOR, NEXT_WORK } from './costForm';
 
-/** Without `onChange` the lines are only read. */
+/** Without `onChange` and `next` the lines are only read. */
 type Props<Line> = Pick<Bound<Line[]>, 'value'> &
-  Partial<Bound<Line[]>> & { money: (amount: number) => string };
+  Partial<Bound<Line[]> & { next: Bound<Line> }> & { money: (amount: number) => string };
+type Adder<Line> = { next: Bound<Line>; onAdd: (line: Line) => void };
+
+const fieldsOf =
+  <Line extends object>({ value: line, onChange }: Bound<Line>) =>
+  <Name extends keyof Line>(name: Name): Bound<Line[Name]> => ({
+    value: line[name],
+    onChange: (value) => onChange({ ...line, [name]: value }),
+  });
 
 export function Floors(props: Props<AgreementFloor>) {
-  const { value: floors, onChange, money } = props;
+  const { value: floors, onChange, next, money } = props;
   const costs = floorCosts(floors);
   return (
     <Lines
@@ -39,17 +47,19 @@ export function Floors(props: Props<AgreementFloor>) {
         `${formatQty(num(area))} × ${fmtPaise(num(rate))} = ${money(num(area) * num(rate))}`
       }
     >
-      {onChange && <FloorAdder onAdd={(floor) => onChange([...floors, floor])} />}
+      {onChange && next && (
+        <FloorAdder next={next} onAdd={(floor) => onChange([...floors, floor])} />
+      )}
     </Lines>
   );
 }
 
-function FloorAdder({ onAdd }: { onAdd: (floor: AgreementFloor) => void }) {
-  const { values, field, reset } = useForm({ name: '', area: '', rate: '' });
+function FloorAdder({ next, onAdd }: Adder<AgreementFloor>) {
+  const field = fieldsOf(next);
   const add = () => {
-    if (!values.area || !values.rate) return;
-    onAdd(values);
-    reset();
+    if (!next.value.area || !next.value.rate) return;
+    onAdd(next.value);
+    next.onChange(NEXT_FLOOR);
   };
   return (
     <Panel>
@@ -64,7 +74,7 @@ function FloorAdder({ onAdd }: { onAdd: (floor: AgreementFloor) => void }) {
 }
 
 export function Works(props: Props<AgreementWork>) {
-  const { value: works, onChange, money } = props;
+  const { value: works, onChange, next, money } = props;
   return (
     <Lines
       {...props}
@@ -74,17 +84,17 @@ export function Works(props: Props<AgreementWork>) {
         `${formatQty(signedNum(work.qty), work.unit)} × ${fmtPaise(signedNum(work.rate))} = ${money(workCost(work))}`
       }
     >
-      {onChange && <WorkAdder onAdd={(work) => onChange([...works, work])} />}
+      {onChange && next && <WorkAdder next={next} onAdd={(work) => onChange([...works, work])} />}
     </Lines>
   );
 }
 
-function WorkAdder({ onAdd }: { onAdd: (work: AgreementWork) => void }) {
-  const { values, field, reset } = useForm({ label: '', qty: '', unit: 'sqm', rate: '' });
+function WorkAdder({ next, onAdd }: Adder<AgreementWork>) {
+  const field = fieldsOf(next);
   const add = () => {
-    if (!values.qty || !values.rate) return;
-    onAdd(values);
-    reset('label', 'qty', 'rate');
+    if (!next.value.qty || !next.value.rate) return;
+    onAdd(next.value);
+    next.onChange({ ...NEXT_WORK, unit: next.value.unit });
   };
   return (
     <Panel>

@@ -1,20 +1,32 @@
 import * as v from '@badrap/valita';
 import { type Agreement, setAgreement } from '#/construction/agreement/agreement';
 import { createProposal } from '#/construction/agreement/proposals';
-import { AgreementTerms, agreementTotal } from '#/construction/agreement/terms';
+import {
+  AgreementFloor,
+  AgreementTerms,
+  AgreementWork,
+  agreementTotal,
+} from '#/construction/agreement/terms';
 import { formatCurrency } from '#/i18n/numbers';
+import { joined } from '#/i18n/words';
 import { round2 } from '#/pricing/estimate/rates';
+import { lenient } from '#/shell/data/lenient';
 
 export const CURRENCIES = 'INR USD EUR GBP AED SAR QAR KWD OMR AUD CAD'.split(' ');
 
 export const costDraftKey = (projectId: string) => `agreement.draft.v1:${projectId}`;
 
-/** Everything as it was typed. */
+export const NEXT_FLOOR: AgreementFloor = { name: '', area: '', rate: '' };
+export const NEXT_WORK: AgreementWork = { label: '', qty: '', unit: 'sqm', rate: '' };
+
+/** Everything as it was typed, with the lines that wait for their "+". */
 export const CostForm = v.object({
   method: AgreementTerms.shape.cost_method,
   currency: v.string(),
   floors: AgreementTerms.shape.floors,
   works: AgreementTerms.shape.works,
+  nextFloor: lenient(AgreementFloor, NEXT_FLOOR),
+  nextWork: lenient(AgreementWork, NEXT_WORK),
   lumpsum: v.string(),
   scope: v.string(),
   timelineStart: v.string(),
@@ -33,6 +45,8 @@ export function costFormOf(agreement: Stored | null): CostForm {
     currency: agreement?.currency ?? 'INR',
     floors: terms.floors,
     works: terms.works,
+    nextFloor: NEXT_FLOOR,
+    nextWork: NEXT_WORK,
     lumpsum: String(agreement?.total_cost || ''),
     scope: terms.scope,
     timelineStart: terms.timeline.start,
@@ -51,6 +65,13 @@ export function agreementOfForm(form: CostForm): Stored {
   };
   const total_cost = round2(agreementTotal(terms, form.lumpsum));
   return { total_cost, currency: form.currency, terms };
+}
+
+/** The line that is typed but not on the list that makes the cost. */
+export function waitingLine({ method, nextFloor, nextWork }: CostForm): string {
+  if (method === 'slab') return joined(nextFloor.name, nextFloor.area, nextFloor.rate);
+  if (method === 'item') return joined(nextWork.label, nextWork.qty, nextWork.rate);
+  return '';
 }
 
 export const saveCost = (projectId: string, { total_cost, currency, terms }: Stored) =>

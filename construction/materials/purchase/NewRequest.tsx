@@ -30,6 +30,7 @@ import {
   Txt,
   useForm,
 } from '#/ui/kit';
+import { askAboutLeftOut } from '#/ui/questions';
 import { createMaterialRequest, itemsLine, type MaterialRequestItem } from './requests';
 
 type Typed = {
@@ -91,11 +92,7 @@ export function NewRequest() {
       ),
     {
       check: () => items.length === 0 && ['No items', 'Add or auto-fill material items.'],
-      confirm: material && {
-        title: `“${material}” list me nahi hai`,
-        message: 'Ise request me jodne ke liye + dabayein.',
-        label: 'Iske bina bhejein',
-      },
+      confirm: askAboutLeftOut(material, 'request', 'Iske bina bhejein'),
       failed: 'Could not send',
       after: () => {
         reset('supplier', 'neededBy');

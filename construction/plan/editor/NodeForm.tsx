@@ -116,6 +116,9 @@ function ActivityFields({ plan, form, onList, onFormulas }: Props) {
         <NumberField label="% of stage cost" unit="%" {...field('pct')} />
         <NumberField label="Qty" unit={values.unit} {...field('qty')} />
       </Columns>
+      {typedNumber(values.qty) > 0 ? null : (
+        <Txt kind="muted">Qty ke bina is kaam ki entry aur kamai nahi hogi.</Txt>
+      )}
       {plan.terms?.cost_method === 'item' ? (
         <NumberField
           label={`Rate (${plan.currency}/${values.unit || 'unit'}) — item-wise bill isi se banega`}

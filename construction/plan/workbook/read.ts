@@ -48,9 +48,15 @@ export async function readWorkbook(base64: string): Promise<ReadPlan> {
 
   const first = utils.decode_range(sheet['!ref'] ?? 'A1').s;
   const grid: (CellObject[] | undefined)[] = sheet['!data'] ?? [];
-  const rows = grid.flatMap((cells, place) =>
+  const rows: Row[] = grid.flatMap((cells, place) =>
     cells ? [{ number: place + 1, cells: cells.slice(first.c) }] : [],
   );
+  // Of a merged cell only the first row holds the text: the floors below it would have no name.
+  for (const { s: start, e: end } of sheet['!merges'] ?? []) {
+    if (start.c !== first.c + COLUMN.Floor) continue;
+    for (const { number, cells } of rows)
+      if (number > start.r && number <= end.r + 1) cells[COLUMN.Floor] = grid[start.r]?.[start.c];
+  }
   const header = rows.findIndex(
     (row) => row.number <= first.r + 5 && textOf(row, 'Stage').toLowerCase() === 'stage',
   );

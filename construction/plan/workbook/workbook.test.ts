@@ -60,6 +60,24 @@ test("another program's sheet reads as it looks, and a fault is named by the row
   expect(errors).toEqual(['Row 5: Qty number nahi hai ("#DIV/0!")']);
 });
 
+test('a floor whose cell is merged over its stages is the floor of each', async () => {
+  const rows = [
+    ['Frame', 50, 'GF'],
+    ['Walls', 50],
+    ['Frame', 50, 'FF'],
+    ['Walls', 50],
+  ];
+  const sheet = utils.aoa_to_sheet(rows);
+  sheet['!merges'] = [utils.decode_range('C1:C2'), utils.decode_range('C3:C4')];
+  const { stages } = await readWorkbook(write(utils.book_new(sheet), { type: 'base64' }));
+  expect(outline(stages)).toEqual([
+    ['Frame', 50, 'GF'],
+    ['Walls', 50, 'GF'],
+    ['Frame', 50, 'FF'],
+    ['Walls', 50, 'FF'],
+  ]);
+});
+
 test.each(['', '\uFEFF'])('a CSV file keeps its signs and its script (mark: %j)', async (mark) => {
   expect(
     await readCsv(
