@@ -103,7 +103,7 @@ export const raiseSubcontractorBill = (bill: {
     v.object({ checked_against_dpr: v.boolean(), excess: v.string() }),
   );
 
-/** Paying also records what was handed over. It is refused when that is no longer the `due` that was seen. */
+/** Paying also records what was handed over: the `due` that was seen, else it is refused. */
 export const updateSubcontractorBill = (
   { id, due }: SubcontractorBill,
   p_status: 'approved' | 'rejected' | 'paid',

@@ -33,25 +33,13 @@ export async function listSubcontractorWork(p_project: string) {
 }
 export const workOrdersOf = query('workOrders', listSubcontractorWork);
 
-type Terms = { scope?: string | null; rate?: number | null; basis?: string | null };
-type Plan = {
-  wbsNodeId: string | null;
-  plannedCrew: PlannedCrew | null;
-  plannedDays: number | null;
-};
-
-export const termsChanged = (order: WorkOrder, terms: Terms) =>
-  (terms.scope ?? '') !== (order.scope_of_work ?? '') ||
-  (terms.rate ?? null) !== order.rate ||
-  (terms.basis ?? null) !== order.rate_basis;
-
-export const planChanged = (order: WorkOrder, plan: Plan) =>
-  plan.wbsNodeId !== order.wbs_node_id ||
-  (plan.plannedDays ?? 0) !== (order.planned_days ?? 0) ||
-  !sameCrew(plan.plannedCrew, order.planned_crew);
-
-/** Changes the terms that are given: '' and 0 clear one. After a change of terms or plan the order must be accepted again. */
-export const updateWorkOrder = (terms: Terms & { assignmentId: string }) =>
+/** Changes the terms that are given; '' and 0 clear one. After any change the order must be accepted again. */
+export const updateWorkOrder = (terms: {
+  assignmentId: string;
+  scope?: string | null;
+  rate?: number | null;
+  basis?: string | null;
+}) =>
   call('update_work_order', {
     p_id: terms.assignmentId,
     p_scope: terms.scope ?? null,
@@ -60,7 +48,12 @@ export const updateWorkOrder = (terms: Terms & { assignmentId: string }) =>
   });
 
 /** The same for the plan, and for each kind of the crew. */
-export const setSubcontractorPlan = (plan: Partial<Plan> & { assignmentId: string }) =>
+export const setSubcontractorPlan = (plan: {
+  assignmentId: string;
+  wbsNodeId?: string | null;
+  plannedCrew?: PlannedCrew | null;
+  plannedDays?: number | null;
+}) =>
   call('set_subcontractor_plan', {
     p_id: plan.assignmentId,
     p_wbs_node_id: plan.wbsNodeId ?? null,
@@ -70,18 +63,18 @@ export const setSubcontractorPlan = (plan: Partial<Plan> & { assignmentId: strin
 
 export const acceptWorkOrder = (p_id: string) => call('accept_work_order', { p_id });
 
+const sameTerms = (one: WorkOrder, other: WorkOrder) =>
+  one.scope_of_work === other.scope_of_work &&
+  one.rate === other.rate &&
+  one.rate_basis === other.rate_basis &&
+  one.wbs_node_id === other.wbs_node_id &&
+  (one.planned_days ?? 0) === (other.planned_days ?? 0) &&
+  sameCrew(one.planned_crew, other.planned_crew);
+
 /** Accepts an order only if it still reads as it is shown, and answers whether it did. */
 export async function acceptAsShown(projectId: string, shown: WorkOrder): Promise<boolean> {
   const now = (await listSubcontractorWork(projectId)).find(({ id }) => id === shown.id);
-  const agreed = {
-    scope: shown.scope_of_work,
-    rate: shown.rate,
-    basis: shown.rate_basis,
-    wbsNodeId: shown.wbs_node_id,
-    plannedCrew: shown.planned_crew,
-    plannedDays: shown.planned_days,
-  };
-  if (!now || termsChanged(now, agreed) || planChanged(now, agreed)) return false;
+  if (!now || !sameTerms(now, shown)) return false;
   await acceptWorkOrder(shown.id);
   return true;
 }
