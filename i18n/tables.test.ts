@@ -93,8 +93,8 @@ const languages: {
   },
 ];
 
-test('English has 846 texts in appName and 43 groups', () => {
-  expect([keys.length, Object.keys(en).length]).toEqual([846, 44]);
+test('English has 847 texts in appName and 43 groups', () => {
+  expect([keys.length, Object.keys(en).length]).toEqual([847, 44]);
 });
 
 describe.each(languages)('$name', ({ table, missing, kept, pairsAlike, latinStop }) => {

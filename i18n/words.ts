@@ -9,6 +9,10 @@ export const capitalised = (text: string) => text.charAt(0).toUpperCase() + text
 export const titleCased = (text: string) =>
   text.replace(/(^|[\s(])[a-z]/g, (start) => start.toUpperCase());
 
+/** A name as it is compared with others: without its case and outer blanks. */
+export const comparable = (name: string | null | undefined): string =>
+  (name ?? '').trim().toLowerCase();
+
 /** Whether a search for `part` finds `text`, whatever their case. */
 export const contains = (text: string | null | undefined, part: string) =>
   (text ?? '').toLowerCase().includes(part.toLowerCase());

@@ -3,7 +3,8 @@ import { z } from 'zod';
 import type { Access } from '../access.ts';
 import { raw, sql } from '../sql.ts';
 import { email, metadata, read } from './body.ts';
-import { fail, type Users } from './users.ts';
+import { fail } from './fail.ts';
+import type { Users } from './users.ts';
 
 // Strict, so that nobody believes that a setting this backend doesn't know has worked.
 const body = z.strictObject({

@@ -1,7 +1,7 @@
 import type { Context } from 'hono';
 import { z } from 'zod';
 import { parseShallowJson } from '../limits.ts';
-import { fail } from './users.ts';
+import { fail } from './fail.ts';
 
 export const email = z
   .email('Unable to validate email address: invalid format')

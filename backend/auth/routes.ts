@@ -6,7 +6,8 @@ import type { Claims } from '../database.ts';
 import { sql } from '../sql.ts';
 import { adminRoutes } from './admin.ts';
 import { email, metadata, read } from './body.ts';
-import { type CodeKind, fail, type Users } from './users.ts';
+import { fail } from './fail.ts';
+import type { CodeKind, Users } from './users.ts';
 
 const codeType = z.enum(
   ['signup', 'email', 'recovery', 'magiclink', 'email_change', 'invite'],

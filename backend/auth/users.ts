@@ -2,8 +2,8 @@ import { createHash, randomBytes, randomInt, randomUUID } from 'node:crypto';
 import type { Access } from '../access.ts';
 import type { Config } from '../config.ts';
 import type { Claims, Database } from '../database.ts';
-import { HttpError } from '../http-error.ts';
 import { ident, join, raw, type Sql, sql } from '../sql.ts';
+import { fail } from './fail.ts';
 import type { Mailbox } from './mailbox.ts';
 
 const wrongCodesAllowed = 5;
@@ -11,10 +11,6 @@ const refreshReuseSeconds = 10;
 /** In 5 minutes, for one address. Here all callers have the same. */
 const refreshesAllowed = 150;
 const guard = 'private.check_password_attempt';
-
-export function fail(status: number, code: string, message: string, extra: object = {}): never {
-  throw new HttpError(status, { code: status, error_code: code, msg: message, ...extra });
-}
 
 /** A user as the client library knows it. */
 type UserJson = {

@@ -19,7 +19,7 @@ import {
   decideAgreementChange,
   requestAgreementChange,
 } from './changes';
-import { agreementErr, timeText } from './wording';
+import { agreementErr, dayAndTime } from './wording';
 
 /** A locked agreement changes only when one side asks and the other approves. */
 export function ChangeCard({ locked }: { locked: boolean }) {
@@ -33,7 +33,7 @@ export function ChangeCard({ locked }: { locked: boolean }) {
         {request.kind === 'delete' ? '⚠ Agreement delete request' : 'Agreement edit request'}
       </CardTitle>
       {request.reason ? <Txt>{`Wajah: ${request.reason}`}</Txt> : null}
-      <Txt kind="muted">{`Bheji gayi: ${timeText(request.created_at)}`}</Txt>
+      <Txt kind="muted">{`Bheji gayi: ${dayAndTime(request.created_at)}`}</Txt>
       {request.requested_role === role ? (
         <Wait request={request} />
       ) : (

@@ -46,11 +46,11 @@ const REFUSALS = [
 export const agreementErr = explainer(REFUSALS);
 
 /** 10 May 2026 · 4:05 pm */
-export const timeText = (moment: string) => `${prettyDate(moment)} · ${prettyTime(moment)}`;
+export const dayAndTime = (moment: string) => `${prettyDate(moment)} · ${prettyTime(moment)}`;
 
 /** When a proposal was sent, and when the client answered it. */
 export function proposalTimes({ status, created_at, decided_at }: Proposal): string[] {
-  const sent = `Bheja: ${timeText(created_at)}`;
+  const sent = `Bheja: ${dayAndTime(created_at)}`;
   if (!decided_at || (status !== 'accepted' && status !== 'rejected')) return [sent];
-  return [sent, `${status === 'accepted' ? 'Accept' : 'Reject'} kiya: ${timeText(decided_at)}`];
+  return [sent, `${status === 'accepted' ? 'Accept' : 'Reject'} kiya: ${dayAndTime(decided_at)}`];
 }

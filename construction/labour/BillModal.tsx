@@ -3,7 +3,7 @@ import { formatQty, typedAmount } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
 import { FormSheet, NumberField, Panel, TextField, Txt, useForm } from '#/ui/kit';
-import { plain, raiseSubcontractorBill, type SubAccount } from './account';
+import { raiseSubcontractorBill, type SubAccount } from './account';
 import type { WorkOrder } from './workOrders';
 
 export function BillModal(props: { order: WorkOrder; account: SubAccount; onClose: () => void }) {
@@ -17,7 +17,7 @@ export function BillModal(props: { order: WorkOrder; account: SubAccount; onClos
   const claimable = unbilled_qty || order.node_qty_done;
   const {
     amount = String(Math.round(suggested_bill) || ''),
-    qty = claimable === null ? '' : plain(claimable),
+    qty = claimable === null ? '' : String(Number(claimable.toFixed(3))),
     note,
   } = values;
 

@@ -23,9 +23,6 @@ const SubAccount = v.object({
 });
 export type SubAccount = v.Infer<typeof SubAccount>;
 
-/** A quantity as it would be typed: 12.5, 1200. */
-export const plain = (qty: number | null) => String(Number((qty ?? 0).toFixed(3)));
-
 export const getSubAccount = (p_subcontractor_id: string) =>
   call('get_sub_account', { p_subcontractor_id }, SubAccount.nullable());
 

@@ -1,12 +1,11 @@
+import { comparable } from '#/i18n/words';
+
 /** Whatever names a stock: a movement, a balance, a level. */
 export type Stocked = { material: string; unit?: string | null };
 
-export const plain = (typed: string | null | undefined): string =>
-  (typed ?? '').trim().toLowerCase();
-
 /** One stock is one material in one unit, however either was typed. */
 export const stockKey = ({ material, unit }: Stocked): string =>
-  `${plain(material)}|${plain(unit)}`;
+  `${comparable(material)}|${comparable(unit)}`;
 
 /** Cement (bag) */
 export const stockLabel = ({ material, unit }: Stocked): string =>

@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { prettyDate } from '#/i18n/days';
 import { formatQty } from '#/i18n/numbers';
+import { joined } from '#/i18n/words';
 import { openLink } from '#/platform/links';
 import {
   Card,
@@ -17,7 +18,6 @@ import {
 } from '#/ui/kit';
 import { colors, radius, spacing } from '#/ui/theme';
 import { lineState, type SnapshotLine, type SyncedCheck, snapshotPhotoUrl } from './snapshots';
-import { joined } from './workDay';
 
 const STAGES: StatusTable = {
   before: ['Before — kaam se pehle', 'secondary'],
@@ -51,12 +51,12 @@ export function CheckCard({ check, highlight }: { check: SyncedCheck; highlight:
         <Txt kind="muted">{prettyDate(check.check_date)}</Txt>
       </Inline>
       <Txt kind="muted">
-        {joined([
+        {joined(
           check.segment_name,
           check.floor_name,
           check.coverage,
           check.qty > 0 && formatQty(check.qty, check.unit),
-        ])}
+        )}
       </Txt>
       <Inline gap="lg">
         <IconLine icon="check_circle" tone="success" text={`${done}/${states.length} points`} />

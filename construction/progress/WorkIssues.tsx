@@ -1,5 +1,6 @@
 import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
+import { joined } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
 import { SITE_TEAM } from '#/shell/session/projects';
@@ -21,7 +22,6 @@ import {
 } from '#/ui/kit';
 import { edged } from './CheckCard';
 import { raiseIssue, resolveWorkIssue, type WorkIssue } from './issues';
-import { joined } from './workDay';
 
 /** The issues of one piece of work: the open ones first. */
 export function WorkIssues({ issues }: { issues: readonly WorkIssue[] }) {
@@ -29,7 +29,7 @@ export function WorkIssues({ issues }: { issues: readonly WorkIssue[] }) {
   const resolved = issues.filter(({ status }) => status === 'resolved');
   return (
     <>
-      <SectionTitle title={joined(['Issues', open.length > 0 && `${open.length} open`])} />
+      <SectionTitle title={joined('Issues', open.length > 0 && `${open.length} open`)} />
       {issues.length === 0 && <Txt kind="muted">Koi issue nahi — sab theek chal raha hai. 👍</Txt>}
       {open.map((issue) => (
         <OpenIssue key={issue.id} issue={issue} />
@@ -45,7 +45,10 @@ export function WorkIssues({ issues }: { issues: readonly WorkIssue[] }) {
                     {title}
                   </Txt>
                   <Txt kind="muted">
-                    {joined([joined(['resolved', resolved_name], ' by '), resolution])}
+                    {joined(
+                      resolved_name ? `resolved by ${resolved_name}` : 'resolved',
+                      resolution,
+                    )}
                   </Txt>
                 </Stack>
               </Inline>
@@ -63,7 +66,7 @@ function OpenIssue({ issue }: { issue: WorkIssue }) {
     confirm: { title: 'Issue resolve?', message: issue.title, label: 'Resolve' },
     failed: 'Could not resolve',
   });
-  const raised = joined([prettyDate(issue.raised_on), issue.raiser_name]);
+  const raised = joined(prettyDate(issue.raised_on), issue.raiser_name);
   return (
     <Card style={edged('warning')}>
       <Inline>

@@ -1,5 +1,6 @@
 import { getWbsClientView, type WbsClientRow, type WbsNode } from '#/construction/plan/wbs';
 import { formatQty } from '#/i18n/numbers';
+import { joined } from '#/i18n/words';
 import { query, reload } from '#/shell/data/queries';
 import { listWorkIssues } from './issues';
 import { galleryPhotos, listQualityChecks, type SyncedCheck } from './snapshots';
@@ -36,8 +37,6 @@ export function segmentOf(checks: readonly SyncedCheck[], ref: string | null) {
   };
 }
 
-export const joined = (parts: unknown[], between = ' · ') => parts.filter(Boolean).join(between);
-
 const leftOf = (node: Pick<WbsNode, 'total_qty' | 'qty_done'>) =>
   Math.max(node.total_qty - node.qty_done, 0);
 
@@ -52,20 +51,20 @@ export function describeEntry(
   const unit = node?.qty_unit || entry.unit;
   const progress =
     node && node.total_qty > 0
-      ? joined([
+      ? joined(
           `Aaj: ${formatQty(entry.qty, unit)}`,
           `Total: ${formatQty(node.qty_done)}/${formatQty(node.total_qty, unit)}`,
           `Bacha: ${formatQty(leftOf(node), unit)}`,
-        ])
+        )
       : '';
   return {
-    position: joined([floor, stage?.name, node?.name], ' › '),
+    position: [floor, stage?.name, node?.name].filter(Boolean).join(' › '),
     progress,
-    facts: joined([
+    facts: joined(
       !progress && entry.qty > 0 && formatQty(entry.qty, entry.unit),
       entry.location,
       entry.source === 'quality' ? 'from Quality' : 'manual',
-    ]),
+    ),
   };
 }
 
@@ -82,10 +81,10 @@ export function nodeChoices(plan: readonly WbsNode[]) {
     const { floor_label, name } = stageOf(node);
     const twins = measured.filter((other) => other !== node && other.name === node.name);
     const onOneFloor = twins.some((twin) => stageOf(twin).floor_label === floor_label);
-    const where = twins.length > 0 && joined([floor_label, onOneFloor && name], ', ');
+    const where = twins.length > 0 && [floor_label, onOneFloor && name].filter(Boolean).join(', ');
     return {
       key: node.id,
-      label: joined([node.name, where, `${formatQty(leftOf(node), node.qty_unit)} left`]),
+      label: joined(node.name, where, `${formatQty(leftOf(node), node.qty_unit)} left`),
       unit: node.qty_unit,
     };
   });

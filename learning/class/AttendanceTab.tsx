@@ -5,7 +5,7 @@ import { markChosen } from '#/ui/markChosen';
 import { colors, font, radius } from '#/ui/theme';
 import { ATTENDANCE_STATUSES, useAttendance } from './attendance';
 import { nameOf, type Student } from './batches';
-import { prettyDate } from './days';
+import { classDay } from './days';
 import { ErrorLine } from './refusals';
 import { StudentRow } from './StudentRow';
 
@@ -25,7 +25,7 @@ export function AttendanceTab({ batch, students }: { batch: string; students: St
         <Card>
           <DayStepper
             {...stepper}
-            label={prettyDate(day)}
+            label={classDay(day)}
             backLabel={t('batch.goToToday')}
             nowLabel={t('common.today')}
           />

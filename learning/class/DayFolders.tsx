@@ -17,7 +17,7 @@ import {
   useDay,
   useForm,
 } from '#/ui/kit';
-import { groupByDate, prettyDate } from './days';
+import { classDay, groupByDate } from './days';
 import { type ClassNotice, notifyStudents } from './notifyStudents';
 import { ErrorLine, refusalText, useSubmit } from './refusals';
 
@@ -57,7 +57,7 @@ export function DayFolders<Field extends string, Item extends Record<Field, stri
     const notice = {
       id: newUuid(),
       title: text('notifTitle'),
-      body: `${title} · ${prettyDate(day)}`,
+      body: `${title} · ${classDay(day)}`,
       batchId: batch,
       route,
     };
@@ -89,7 +89,7 @@ export function DayFolders<Field extends string, Item extends Record<Field, stri
         top={
           <Card>
             <CardTitle>{text('addTitle')}</CardTitle>
-            <DayStepper {...stepper} label={prettyDate(stepper.value)} />
+            <DayStepper {...stepper} label={classDay(stepper.value)} />
             <PrimaryButton label={text('openDay')} onPress={() => open(stepper.value)} />
           </Card>
         }
@@ -99,7 +99,7 @@ export function DayFolders<Field extends string, Item extends Record<Field, stri
         row={({ date, items }) => (
           <Row
             icon="📁"
-            title={prettyDate(date)}
+            title={classDay(date)}
             meta={props.countText(items.length)}
             onPress={() => open(date)}
           />
@@ -116,7 +116,7 @@ export function DayFolders<Field extends string, Item extends Record<Field, stri
         <Card>
           <Inline between>
             <TextButton label={text('backToFolders')} onPress={() => open('')} />
-            <CardTitle>{`📁 ${prettyDate(day)}`}</CardTitle>
+            <CardTitle>{`📁 ${classDay(day)}`}</CardTitle>
           </Inline>
           <TextField placeholder={text('titlePlaceholder')} maxLength={200} {...field('title')} />
           {props.children}

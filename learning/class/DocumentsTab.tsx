@@ -5,7 +5,7 @@ import { useRetryId } from '#/shell/data/useRetryId';
 import { Choice, Row, TextField, useForm } from '#/ui/kit';
 import { DayFolders } from './DayFolders';
 import { DeleteButton } from './DeleteButton';
-import { prettyDate } from './days';
+import { classDay } from './days';
 import { addDocument, DOC_FILE_TYPES, deleteDocument, documentsOf, glyphOf } from './documents';
 
 const TYPES = DOC_FILE_TYPES.map(({ key, label, glyph }) => ({ key, label: `${glyph} ${label}` }));
@@ -37,7 +37,7 @@ export function DocumentsTab({ batch }: { batch: string }) {
         <Row
           icon={glyphOf(one.file_type)}
           title={one.title}
-          meta={prettyDate(one.doc_date)}
+          meta={classDay(one.doc_date)}
           onPress={() => openInBrowser(one.file_url)}
           arrow={false}
           end={<DeleteButton what={one.title} remove={() => deleteDocument(one.id)} />}

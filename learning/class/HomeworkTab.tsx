@@ -3,7 +3,7 @@ import { useData } from '#/shell/data/queries';
 import { useRetryId } from '#/shell/data/useRetryId';
 import { Row } from '#/ui/kit';
 import { DayFolders } from './DayFolders';
-import { prettyDate } from './days';
+import { classDay } from './days';
 import { assignmentsOf, createAssignment } from './homework';
 
 const TEXTS = {
@@ -39,7 +39,7 @@ export function HomeworkTab({ batch }: { batch: string }) {
       countText={(count) => t('batch.itemCount', { count })}
       file={file}
       row={({ id, title, date }) => (
-        <Row title={title} meta={prettyDate(date)} to={`/admin/assignment/${id}`} />
+        <Row title={title} meta={classDay(date)} to={`/admin/assignment/${id}`} />
       )}
     />
   );

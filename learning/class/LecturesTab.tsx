@@ -6,7 +6,7 @@ import { useRetryId } from '#/shell/data/useRetryId';
 import { Row, TextField, useForm } from '#/ui/kit';
 import { DayFolders } from './DayFolders';
 import { DeleteButton } from './DeleteButton';
-import { prettyDate } from './days';
+import { classDay } from './days';
 
 export function LecturesTab({ batch }: { batch: string }) {
   const { t } = useTranslation();
@@ -36,7 +36,7 @@ export function LecturesTab({ batch }: { batch: string }) {
         <Row
           icon="🎬"
           title={title}
-          meta={[prettyDate(lecture_date), t('activity.tapToManage')]}
+          meta={[classDay(lecture_date), t('activity.tapToManage')]}
           to={`/admin/lecture/${id}`}
           arrow={false}
           end={<DeleteButton what={title} remove={() => deleteLecture(id)} />}

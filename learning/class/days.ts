@@ -3,7 +3,7 @@ import { dateOf } from '#/i18n/days';
 const SHORT = { weekday: 'short', day: 'numeric', month: 'short' } as const;
 
 /** A day of class, "Sat, 2 May", whatever the app's language. */
-export const prettyDate = (day: string): string =>
+export const classDay = (day: string): string =>
   dateOf(day)?.toLocaleDateString('en-IN', SHORT) ?? day;
 
 /** The same with its year. */

@@ -28,7 +28,7 @@ import {
   newDraft,
   withoutOption,
 } from './activityDraft';
-import { timeText } from './lectures';
+import { videoTime } from './lectures';
 
 /** Adds an activity at the second that is `due`. Kind and time stay for the next one. */
 export function ActivityForm({ lecture, due }: { lecture: string; due: Bound<number> }) {
@@ -57,7 +57,7 @@ export function ActivityForm({ lecture, due }: { lecture: string; due: Bound<num
         whole
         label={t('activity.atTime')}
         maxLength={6}
-        unit={timeText(due.value)}
+        unit={videoTime(due.value)}
         value={String(due.value)}
         onChange={(typed) => due.onChange(Number(typed.replace(/\D/g, '')))}
       />

@@ -7,7 +7,7 @@ import { GhostButton, Icon, PrimaryButton, Sheet, Stack, type Tone, Txt, tones }
 import { markChosen } from '#/ui/markChosen';
 import { inks, radius, spacing } from '#/ui/theme';
 import { type LectureActivity, submitAnswer, type Verdict } from './activities';
-import { timeText } from './lectures';
+import { videoTime } from './lectures';
 
 type Props = {
   activity: LectureActivity;
@@ -63,7 +63,7 @@ export function ActivitySheet({ activity, onVerdict, onContinue }: Props) {
         )
       }
     >
-      <Txt kind="label" tone="primary">{`${t(`activity.${kind}`)} · ${timeText(at_seconds)}`}</Txt>
+      <Txt kind="label" tone="primary">{`${t(`activity.${kind}`)} · ${videoTime(at_seconds)}`}</Txt>
       <Txt kind="heading">{question}</Txt>
       <Stack gap="sm">
         {options.map((text, place) => (

@@ -30,7 +30,7 @@ export async function addLecture(lecture: Omit<BatchLecture, 'created_at'>) {
 export const deleteLecture = (id: string) => ask(backend.from('lectures').delete().eq('id', id));
 
 /** A position in a video: 65.6 is "1:05". */
-export function timeText(seconds: number): string {
+export function videoTime(seconds: number): string {
   const whole = Number.isFinite(seconds) ? Math.max(0, Math.floor(seconds)) : 0;
   return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
 }

@@ -1,4 +1,5 @@
 import type { WbsClientRow } from '#/construction/plan/wbs';
+import { comparable } from '#/i18n/words';
 import { distinct } from '#/qualitydocs/model/distinct';
 import type { Segment } from '#/qualitydocs/model/document';
 import { deriveStatus } from '#/qualitydocs/model/progress';
@@ -12,21 +13,19 @@ export type PlanNode = Pick<
   'id' | 'parent_id' | 'name' | 'node_type' | 'total_qty' | 'qty_unit' | 'floor_label'
 >;
 
-const plain = (name: string | null) => name?.trim().toLowerCase() ?? '';
-
 /** The floors that the plan names, and those of them that are not among `floors`. */
 export function floorsFromPlan(
   plan: readonly { floor_label: string | null }[],
   floors: readonly { name: string }[],
 ) {
   const labels = distinct(plan.map(({ floor_label }) => floor_label?.trim() ?? ''));
-  const present = new Set(floors.map(({ name }) => plain(name)));
-  return { labels, missing: labels.filter((label) => !present.has(plain(label))) };
+  const present = new Set(floors.map(({ name }) => comparable(name)));
+  return { labels, missing: labels.filter((label) => !present.has(comparable(label))) };
 }
 
 /** Without the nodes of other floors, where the plan knows this one. */
 export function planOfFloor(nodes: readonly PlanNode[], floor: string): readonly PlanNode[] {
-  const isOwn = ({ floor_label }: PlanNode) => plain(floor_label) === plain(floor);
+  const isOwn = ({ floor_label }: PlanNode) => comparable(floor_label) === comparable(floor);
   return nodes.some(isOwn) ? nodes.filter((node) => isOwn(node) || !node.floor_label) : nodes;
 }
 

@@ -1,6 +1,6 @@
 import { useTranslation } from '#/i18n';
 import { ATTENDANCE_STATUSES } from '#/learning/class/attendance';
-import { prettyDate } from '#/learning/class/days';
+import { classDay } from '#/learning/class/days';
 import { attendanceFigures, homeworkAverage, markTone } from '#/learning/progress/figures';
 import { ClassPage } from '#/learning/progress/gates';
 import { type HomeworkMark, markedDaysOf, marksOf } from '#/learning/progress/records';
@@ -40,7 +40,7 @@ function Report({ student }: { student: string }) {
       keyOf={({ batch_id, date }) => batch_id + date}
       row={({ date, status }) => (
         <Inline between>
-          <Txt>{prettyDate(date)}</Txt>
+          <Txt>{classDay(date)}</Txt>
           <StatusBadge status={status} table={statuses} />
         </Inline>
       )}

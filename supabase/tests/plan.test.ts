@@ -96,11 +96,15 @@ test('an id from the phone reaches no record of another project or author', asyn
   };
   expect(await save(mine.builder, mine)).toEqual([undefined, undefined]);
   expect(await save(mine.builder, mine)).toEqual([undefined, undefined]);
-  expect((await save(mine.site.engineer.client, mine))[0]).toBe('permission denied: report');
-  expect(await save(other.builder, other)).toEqual([
-    'permission denied: report',
-    'permission denied: work entry',
-  ]);
+  const [asEngineer] = await save(mine.site.engineer.client, mine);
+  expect(asEngineer).toBeUndefined(); // a report of his own under that id
+  expect(await save(other.builder, other)).toEqual([undefined, 'permission denied: work entry']);
+  const reports = await ok(
+    admin.from('daily_reports').select('author_id').eq('project_id', mine.p_project),
+  );
+  expect(reports.map((report) => report.author_id).sort()).toEqual(
+    [mine.site.builder.id, mine.site.engineer.id].sort(),
+  );
   await ok(other.setCost(1));
   expect((await other.plan()).map(({ qty_done }) => qty_done)).toEqual([0, 0, 0]);
 });

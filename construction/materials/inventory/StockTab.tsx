@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { LowStock } from '#/construction/materials/LowStock';
-import { plain } from '#/construction/materials/stockKey';
 import { formatQty } from '#/i18n/numbers';
+import { comparable } from '#/i18n/words';
 import {
   Buttons,
   Card,
@@ -34,7 +34,7 @@ export function StockTab(props: {
 
   const known = knownMaterials(inventory);
   const rows = registerRows(inventory);
-  const found = rows.filter(({ material }) => plain(material).includes(plain(search)));
+  const found = rows.filter(({ material }) => comparable(material).includes(comparable(search)));
   const arrivals = inward.length;
 
   const close = () => setForm(null);

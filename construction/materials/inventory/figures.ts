@@ -1,8 +1,9 @@
 // What the tabs show, worked out from the loaded lists.
 
-import { levelsByKey, plain, type Stocked, stockKey } from '#/construction/materials/stockKey';
+import { levelsByKey, type Stocked, stockKey } from '#/construction/materials/stockKey';
 import { resolveNodeMaterials } from '#/construction/plan/workMaterials';
 import { formatQty } from '#/i18n/numbers';
+import { comparable } from '#/i18n/words';
 import type { Inventory } from './inventory';
 
 const byMaterial = (a: Stocked, b: Stocked) => a.material.localeCompare(b.material);
@@ -59,7 +60,7 @@ export function planCards(nodes: Inventory['nodes'], consumed: Record<string, nu
     .map((node) => ({
       ...node,
       lines: resolveNodeMaterials(node, node.total_qty).map((line) => {
-        const actual = consumed[`${node.id}|${plain(line.material)}`] ?? 0;
+        const actual = consumed[`${node.id}|${comparable(line.material)}`] ?? 0;
         return { ...line, actual, over: actual > line.qty };
       }),
     }))

@@ -2,6 +2,7 @@ import { stockLabel } from '#/construction/materials/stockKey';
 import { Alert } from '#/platform/alert';
 import { choosePhoto } from '#/platform/photo';
 import { newId } from '#/platform/random';
+import type { Runner } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
 import { useAuth } from '#/shell/session/session';
 import {
@@ -18,17 +19,23 @@ import {
   useForm,
 } from '#/ui/kit';
 import { askToConfirm } from '#/ui/questions';
-import type { Stepper } from './RequestCard';
 import {
   isShort,
   missesStock,
-  type ReceiptResult,
   type ReceiptRow,
   receiptLines,
   receiptRows,
   resultOf,
 } from './receipt';
-import { type MaterialRequestItem, recordReceipt, uploadReceiptPhoto } from './requests';
+import {
+  type MaterialRequestItem,
+  type ReceiptResult,
+  recordReceipt,
+  uploadReceiptPhoto,
+} from './requests';
+
+/** Runs the steps of one request, one at a time. */
+export type Stepper = Runner<[step: () => Promise<unknown>]>;
 
 type Typed = {
   challanNo: string;

@@ -3,7 +3,7 @@ import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
 import { capitalised } from '#/i18n/words';
 import { useData } from '#/shell/data/queries';
-import { type Runner, useAction } from '#/shell/data/useAction';
+import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
 import { memberLabel, membersOf } from '#/shell/session/projects';
 import {
@@ -26,8 +26,8 @@ import {
   useForm,
 } from '#/ui/kit';
 import { sharePO } from './purchaseOrder';
-import { ReceiptBox, useReceiptForm } from './ReceiptBox';
-import { wholeNumber } from './receipt';
+import { ReceiptBox, type Stepper, useReceiptForm } from './ReceiptBox';
+import { amountOf } from './receipt';
 import {
   approveQuotation,
   invoicesOf,
@@ -53,9 +53,6 @@ const STATUS: StatusTable = {
   cancelled: 'error',
 };
 
-/** Runs the steps of one request, one at a time. */
-export type Stepper = Runner<[step: () => Promise<unknown>]>;
-
 /** One request, and the step that is the user's to take. Closed, it keeps what was typed. */
 export function RequestCard({ request }: { request: MaterialRequest }) {
   const { id: requestId, status, items, needed_by } = request;
@@ -69,7 +66,7 @@ export function RequestCard({ request }: { request: MaterialRequest }) {
 
   const once = useRetryId();
   const quote = () => {
-    const offer = { total: wholeNumber(values.total), deliveryDate: values.delivery || null };
+    const offer = { total: amountOf(values.total), deliveryDate: values.delivery || null };
     return once(offer, (id) => submitQuotation({ id, requestId, lines: items, ...offer }));
   };
 
@@ -114,7 +111,7 @@ export function RequestCard({ request }: { request: MaterialRequest }) {
             {button('Raise invoice', () =>
               raiseInvoice({
                 requestId,
-                amount: wholeNumber(values.amount),
+                amount: amountOf(values.amount),
                 invoiceNo: values.invoiceNo.trim() || null,
               }),
             )}

@@ -1,21 +1,11 @@
 import { typedAmount } from '#/i18n/numbers';
-import type { MaterialRequestItem } from './requests';
-
-export type ReceiptResult = 'received' | 'partial' | 'rejected';
-
-export type ReceiptLine = {
-  material: string;
-  unit?: string;
-  ordered_qty: number;
-  challan_qty: number;
-  received_qty: number;
-};
+import type { MaterialRequestItem, ReceiptLine, ReceiptResult } from './requests';
 
 /** A line while it is typed: what was ordered, what the supplier's challan says, and what arrived. */
 export type ReceiptRow = Record<'material' | 'unit' | 'ordered' | 'challan' | 'received', string>;
 
 /** The text as a whole, as the backend reads it: "1,000" is a thousand, "2 trucks" no number and so 0. */
-export const wholeNumber = (typed: string): number => typedAmount(typed) ?? 0;
+export const amountOf = (typed: string): number => typedAmount(typed) ?? 0;
 
 export const receiptRows = (items: readonly MaterialRequestItem[]): ReceiptRow[] =>
   items.map(({ material, unit = '', qty = '' }) => ({
@@ -26,9 +16,8 @@ export const receiptRows = (items: readonly MaterialRequestItem[]): ReceiptRow[]
     received: '',
   }));
 
-const hasArrived = (row: ReceiptRow): boolean => wholeNumber(row.received) > 0;
-export const isShort = (row: ReceiptRow): boolean =>
-  wholeNumber(row.received) < wholeNumber(row.ordered);
+const hasArrived = (row: ReceiptRow): boolean => amountOf(row.received) > 0;
+export const isShort = (row: ReceiptRow): boolean => amountOf(row.received) < amountOf(row.ordered);
 
 /** What the typed quantities amount to; null while none is typed. */
 export function resultOf(rows: readonly ReceiptRow[]): ReceiptResult | null {
@@ -43,9 +32,9 @@ export const receiptLines = (rows: readonly ReceiptRow[]): ReceiptLine[] =>
     ? rows.map((row) => ({
         material: row.material,
         unit: row.unit || undefined,
-        ordered_qty: wholeNumber(row.ordered),
-        challan_qty: wholeNumber(row.challan),
-        received_qty: wholeNumber(row.received),
+        ordered_qty: amountOf(row.ordered),
+        challan_qty: amountOf(row.challan),
+        received_qty: amountOf(row.received),
       }))
     : [];
 
@@ -54,6 +43,6 @@ export function missesStock(rows: readonly ReceiptRow[], result: ReceiptResult):
   const asOrdered =
     result === 'received' &&
     receiptLines(rows).length === 0 &&
-    rows.some(({ ordered }) => wholeNumber(ordered) > 0);
+    rows.some(({ ordered }) => amountOf(ordered) > 0);
   return result !== 'rejected' && !asOrdered && !rows.some(hasArrived);
 }

@@ -7,7 +7,6 @@ import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
 import { uploadToBucket } from '#/shell/data/uploadToBucket';
 import { explainer } from '#/shell/errors/humanError';
-import type { ReceiptLine, ReceiptResult } from './receipt';
 
 /** `qty` is a number where it came from the plan, else the text that was typed. */
 export type MaterialRequestItem = { material: string; qty?: number | string; unit?: string };
@@ -127,6 +126,16 @@ export const listReceipts = (requestId: string) =>
       .eq('request_id', requestId)
       .order(...NEWEST_FIRST),
   );
+
+export type ReceiptResult = 'received' | 'partial' | 'rejected';
+
+export type ReceiptLine = {
+  material: string;
+  unit?: string;
+  ordered_qty: number;
+  challan_qty: number;
+  received_qty: number;
+};
 
 /** Adds what arrived to the site's stock, once for each request. "received" without lines: all came as ordered. */
 export const recordReceipt = (receipt: {

@@ -10,7 +10,7 @@ import {
   deleteActivity,
 } from '#/learning/lectures/activities';
 import { LectureVideo } from '#/learning/lectures/LectureVideo';
-import { type BatchLecture, lectureOf, timeText } from '#/learning/lectures/lectures';
+import { type BatchLecture, lectureOf, videoTime } from '#/learning/lectures/lectures';
 import { useData } from '#/shell/data/queries';
 import { useAuth } from '#/shell/session/session';
 import {
@@ -78,7 +78,7 @@ function Player(props: { lecture: BatchLecture; onUseTime: (seconds: number) => 
         />
       </View>
       <Inline between>
-        <Txt kind="figure">{`⏱ ${timeText(seconds)}`}</Txt>
+        <Txt kind="figure">{`⏱ ${videoTime(seconds)}`}</Txt>
         <GhostButton
           small
           label={t('activity.useThisTime')}
@@ -95,7 +95,7 @@ function Activity({ activity }: { activity: AnsweredActivity }) {
   return (
     <Inline>
       <Stack grow gap="xs">
-        <Txt kind="label" tone="primary">{`${timeText(at_seconds)} · ${type.toUpperCase()}`}</Txt>
+        <Txt kind="label" tone="primary">{`${videoTime(at_seconds)} · ${type.toUpperCase()}`}</Txt>
         <Txt numberOfLines={2}>{question}</Txt>
         {count > 0 && (
           <Txt kind="muted">
