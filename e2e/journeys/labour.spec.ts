@@ -55,7 +55,7 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   // The builder's form opened before that, and leaves the new rate alone.
   await builder.getByLabel('Scope of work').fill('Plaster, labour only');
   await button(builder, 'Save').click();
-  await see(builder, 'Agreed rate: ₹12.5 per sqft');
+  await see(builder, 'Agreed rate: ₹12.50 per sqft');
   await sub.reload();
   await accept.click();
 
