@@ -44,4 +44,4 @@ export { Tile, Tiles } from './Tiles';
 export { Checkbox, Toggle } from './Toggle';
 export { Txt } from './Txt';
 export { type Bound, type Form, useForm } from './useForm';
-export { useDay, useToday } from './useToday';
+export { type Day, useDay, useToday } from './useToday';

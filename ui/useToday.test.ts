@@ -21,4 +21,13 @@ test('a day left on today moves at midnight and with the return to the app, a ch
   vi.setSystemTime(new Date(2026, 5, 1, 8)); // the phone slept
   act(() => become('active'));
   expect(shown()).toEqual(['2026-05-29', '2026-06-01', '2026-06']);
+
+  const save = (work: () => Promise<void>) =>
+    act(() => result.current[1].keep(work).catch(() => {}));
+  await save(() => Promise.reject(new Error('Network request failed')));
+  vi.setSystemTime(new Date(2026, 5, 2, 0, 5));
+  act(() => become('active'));
+  expect(shown()[1]).toBe('2026-06-01'); // to be tried again
+  await save(() => Promise.resolve());
+  expect(shown()[1]).toBe('2026-06-02');
 });

@@ -29,12 +29,28 @@ function followDays(changed: () => void) {
 export const useToday = (unit: Unit = 'day'): string =>
   useSyncExternalStore(followDays, todayStr).slice(0, unit === 'day' ? 10 : 7);
 
+export type Day = Bound<string> & {
+  /** Saves for the day that is shown. Until it succeeds that day stays, so a save tried again after midnight is the same. */
+  keep: <R>(save: () => Promise<R>) => Promise<R>;
+};
+
 /** A day or month that the user may choose: `<DayStepper {...day} />`. Left on today, or cleared, it stays today. */
-export function useDay(unit?: Unit): Bound<string> {
+export function useDay(unit?: Unit): Day {
   const today = useToday(unit);
   const [chosen, choose] = useState('');
+  const [kept, setKept] = useState('');
+  const value = chosen || kept || today;
   return {
-    value: chosen || today,
-    onChange: (value) => choose(value === today ? '' : value),
+    value,
+    onChange: (next) => {
+      choose(next === today ? '' : next);
+      setKept('');
+    },
+    keep: async (save) => {
+      setKept(value);
+      const result = await save();
+      setKept('');
+      return result;
+    },
   };
 }

@@ -84,15 +84,17 @@ export function CountForm({ gangs, manages }: { gangs: Subcontractor[]; manages:
   const entry = [day.value, gang, values];
   const save = useAction(
     () =>
-      once(entry, (id) =>
-        saveLabourAttendance({
-          id,
-          projectId,
-          date: day.value,
-          subcontractorId: gang || null,
-          notes: values.notes.trim(),
-          ...heads,
-        }),
+      day.keep(() =>
+        once(entry, (id) =>
+          saveLabourAttendance({
+            id,
+            projectId,
+            date: day.value,
+            subcontractorId: gang || null,
+            notes: values.notes.trim(),
+            ...heads,
+          }),
+        ),
       ),
     {
       check: () => labourTotal(heads) === 0 && ['No count', 'Enter at least one labour count.'],

@@ -29,7 +29,6 @@ import {
 import { HeadFields } from './pieces';
 import { type WorkOrder, workOrdersOf } from './workOrders';
 
-/** Give it the day as its `key`: what is typed belongs to one day. */
 export function LabourSection({ date }: { date: string }) {
   const { id: projectId } = useProject();
   const day = useData({
@@ -41,14 +40,16 @@ export function LabourSection({ date }: { date: string }) {
 
   // A count that waits or was rejected is a sub-contractor's, and not this form's to replace.
   const general = counts?.find((count) => !count.subcontractor_id && count.status === 'approved');
-  const typed = useForm<Partial<Record<Trade, string>>>({});
-  const shown = (trade: Trade) => typed.values[trade] ?? String(general?.[trade] || '');
+  // What is typed belongs to its day, and waits there when the screen goes on to the next.
+  const typed = useForm<Record<string, string | undefined>>({});
+  const nameOf = (trade: Trade) => `${date} ${trade}`;
+  const shown = (trade: Trade) => typed.values[nameOf(trade)] ?? String(general?.[trade] || '');
 
   const save = useAction(
     () => {
       // Somebody else may be filling in the other trades.
       const heads = readHeads(shown);
-      const changed = TRADES.filter((trade) => trade in typed.values);
+      const changed = TRADES.filter((trade) => typed.values[nameOf(trade)] !== undefined);
       return saveLabourAttendance({
         ...Object.fromEntries(changed.map((trade) => [trade, heads[trade]])),
         id: general?.id,
@@ -58,7 +59,7 @@ export function LabourSection({ date }: { date: string }) {
     },
     {
       failed: 'Could not save',
-      after: () => typed.reset(),
+      after: () => typed.reset(...TRADES.map(nameOf)),
       done: 'Today’s labour updated.',
     },
   );
@@ -79,7 +80,7 @@ export function LabourSection({ date }: { date: string }) {
         </>
       )}
       <Txt kind="strong">Labour gang (head-count)</Txt>
-      <HeadFields field={(trade) => ({ ...typed.field(trade), value: shown(trade) })} />
+      <HeadFields field={(trade) => ({ ...typed.field(nameOf(trade)), value: shown(trade) })} />
       <PrimaryButton label="Save labour" action={save} disabled={!day.data} />
       <Txt kind="muted">
         Staff present is auto from HRMS attendance. Sub-contractor gangs are logged in the Labour

@@ -3,7 +3,7 @@ import { num } from '#/i18n/numbers';
 import { newId } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
-import { useDay, useForm } from '#/ui/kit';
+import { type Day, useDay, useForm } from '#/ui/kit';
 import { addMaterialConsumption, addMaterialInward } from './stock';
 
 export const KINDS = [
@@ -19,8 +19,8 @@ type Typed = Record<'material' | 'unit' | 'qty' | 'source', string> & {
 export function useStockEntry(
   way: 'in' | 'out',
   options: {
-    /** In place of the form's own date. */
-    date?: string;
+    /** The screen's, in place of a day of the form's own. */
+    day?: Day;
     allowsZero?: boolean;
     /** The alert for a missing material or quantity. */
     incomplete: [string, string];
@@ -30,7 +30,8 @@ export function useStockEntry(
   },
 ) {
   const { id: projectId } = useProject();
-  const day = useDay();
+  const ownDay = useDay();
+  const day = options.day ?? ownDay;
   const form = useForm<Typed>({
     material: '',
     unit: '',
@@ -43,18 +44,19 @@ export function useStockEntry(
 
   const save = useAction(
     () => {
-      const date = options.date ?? day.value;
       const entry = {
         projectId,
         material: material.trim(),
         unit: unit.trim() || null,
         qty: num(qty),
-        date,
+        date: day.value,
       };
-      return once([date, form.values], (id) =>
-        way === 'in'
-          ? addMaterialInward({ ...entry, id, source: source.trim() || null })
-          : addMaterialConsumption({ ...entry, id, kind }),
+      return day.keep(() =>
+        once([day.value, form.values], (id) =>
+          way === 'in'
+            ? addMaterialInward({ ...entry, id, source: source.trim() || null })
+            : addMaterialConsumption({ ...entry, id, kind }),
+        ),
       );
     },
     {
@@ -63,7 +65,7 @@ export function useStockEntry(
       done: options.done,
       after: () => {
         form.reset();
-        day.onChange('');
+        ownDay.onChange('');
         options.onSaved?.();
       },
     },

@@ -9,6 +9,7 @@ import { useRetryId } from '#/shell/data/useRetryId';
 import {
   Choice,
   Columns,
+  type Day,
   Field,
   Loaded,
   NumberField,
@@ -35,15 +36,7 @@ const BLANK: Typed = { title: '', qty: '', unit: '', where: '', ok: true, node: 
 const CHOICES_HEIGHT = 240;
 
 /** The form for work done by hand. Closed, it keeps what was typed. */
-export function AddWork({
-  date,
-  open,
-  onAdded,
-}: {
-  date: string;
-  open: boolean;
-  onAdded: () => void;
-}) {
+export function AddWork({ day, open, onAdded }: { day: Day; open: boolean; onAdded: () => void }) {
   const { id: projectId, has, money } = useProject();
   const plan = useData({ nodes: wbsOf(projectId) });
   const { values, field, set, reset } = useForm(BLANK);
@@ -53,18 +46,20 @@ export function AddWork({
 
   const add = useAction(
     () =>
-      once([date, values], (id) =>
-        logWork({
-          id,
-          projectId,
-          date,
-          title,
-          qty: num(values.qty),
-          unit: values.unit.trim() || null,
-          location: values.where.trim() || null,
-          qualityStatus: values.ok ? 'ok' : 'issues',
-          wbsNodeId: values.node,
-        }),
+      day.keep(() =>
+        once([day.value, values], (id) =>
+          logWork({
+            id,
+            projectId,
+            date: day.value,
+            title,
+            qty: num(values.qty),
+            unit: values.unit.trim() || null,
+            location: values.where.trim() || null,
+            qualityStatus: values.ok ? 'ok' : 'issues',
+            wbsNodeId: values.node,
+          }),
+        ),
       ),
     {
       check: () => !title && ['Work needed', 'Enter what work was done.'],

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { ClientLabourStrip, LabourSection } from '#/construction/labour/LabourSection';
 import { MaterialSection } from '#/construction/materials/day/MaterialSection';
-import { Tabs } from '#/ui/kit';
+import { type Day, Tabs } from '#/ui/kit';
 import { WorkSection } from './WorkSection';
 
 const TABS = [
@@ -17,15 +17,8 @@ const HIGHLIGHT_TIME = 4_000;
 let lastTab: Tab = 'work';
 
 /** A day's records under their tabs. With `seg` it opens on the work of that segment. */
-export function DaySection({
-  date,
-  canEdit,
-  seg,
-}: {
-  date: string;
-  canEdit: boolean;
-  seg?: string;
-}) {
+export function DaySection({ day, canEdit, seg }: { day: Day; canEdit: boolean; seg?: string }) {
+  const date = day.value;
   const [chosen, setChosen] = useState(seg ? 'work' : lastTab);
   const [highlightSeg, setHighlightSeg] = useState(seg);
 
@@ -43,10 +36,10 @@ export function DaySection({
   return (
     <>
       <Tabs options={offered} value={tab} onChange={setChosen} />
-      {tab === 'work' && <WorkSection date={date} canEdit={canEdit} highlightSeg={highlightSeg} />}
+      {tab === 'work' && <WorkSection day={day} canEdit={canEdit} highlightSeg={highlightSeg} />}
       {tab === 'labour' &&
-        (canEdit ? <LabourSection key={date} date={date} /> : <ClientLabourStrip date={date} />)}
-      {tab === 'material' && <MaterialSection date={date} />}
+        (canEdit ? <LabourSection date={date} /> : <ClientLabourStrip date={date} />)}
+      {tab === 'material' && <MaterialSection day={day} />}
     </>
   );
 }

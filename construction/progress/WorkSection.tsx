@@ -7,6 +7,7 @@ import {
   Badge,
   Card,
   CardHead,
+  type Day,
   Loaded,
   NotLoaded,
   Panel,
@@ -25,8 +26,9 @@ import { segmentOf, type WorkDay, workDayOf } from './workDay';
 const AROUND_ROW = { borderRadius: radius.sm, margin: -spacing.sm, padding: spacing.sm };
 
 /** The work of one day, and the project's open issues. */
-export function WorkSection(props: { date: string; canEdit: boolean; highlightSeg?: string }) {
-  const { date, canEdit, highlightSeg } = props;
+export function WorkSection(props: { day: Day; canEdit: boolean; highlightSeg?: string }) {
+  const { canEdit, highlightSeg } = props;
+  const date = props.day.value;
   const { id, has, money } = useProject();
   const data = useData({ day: workDayOf(id, date) });
   const [adding, setAdding] = useState(false);
@@ -53,7 +55,7 @@ export function WorkSection(props: { date: string; canEdit: boolean; highlightSe
           )}
         </CardHead>
         {day && day.issues.length > 0 && <OpenIssues day={day} highlightSeg={highlightSeg} />}
-        {canEdit && <AddWork date={date} open={adding} onAdded={() => setAdding(false)} />}
+        {canEdit && <AddWork day={props.day} open={adding} onAdded={() => setAdding(false)} />}
       </Card>
       <Loaded query={data} loading={<SkeletonCard lines={3} />}>
         {({ day }) => (

@@ -203,17 +203,22 @@ test('a page left open overnight counts the new day, and keeps the old one', asy
     await see(page, `${heads}Gang total`);
   };
   await countMasons('14');
+  await page.getByLabel('Skilled', { exact: true }).fill('3');
   await page.clock.fastForward('12:00:00');
   await expect(page.getByLabel('Mason')).toHaveValue('');
   await expect(button(page, 'Next day')).toBeDisabled();
   await countMasons('6');
+  await button(page, 'Previous day').click();
+  await expect(page.getByLabel('Skilled', { exact: true })).toHaveValue('3'); // waited there
+  await button(page, 'Save labour').click();
+  await see(page, '17Gang total');
 
   const counts = admin
     .from('labour_attendance')
-    .select('work_date, mason')
+    .select('work_date, mason, skilled')
     .eq('project_id', site.project);
   expect((await counts.order('work_date')).data).toEqual([
-    { work_date: '2026-05-10', mason: 14 },
-    { work_date: '2026-05-11', mason: 6 },
+    { work_date: '2026-05-10', mason: 14, skilled: 3 },
+    { work_date: '2026-05-11', mason: 6, skilled: 0 },
   ]);
 });

@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { cutOffUntilRetry, loseAnswers } from '#/e2e/network';
-import { admin, newSite, phoneOf } from '#/e2e/people';
-import { button } from '#/e2e/steps';
+import { admin, newSite, phoneOf, signInAs } from '#/e2e/people';
+import { button, told } from '#/e2e/steps';
 import { test } from '#/e2e/test';
 import { todayStr } from '#/i18n/days';
 
@@ -154,4 +154,25 @@ test('a check arrives with its issues and photos in one reload', async ({ browse
   await expect(page.getByRole('link', { name: 'Photo 1' })).toHaveCount(3);
   await button(page, '📷 3').click();
   await expect(page.getByText('East wall (3)')).toBeVisible();
+});
+
+test('work whose answer was lost before midnight is tried again for the same day', async ({
+  context,
+  page,
+}) => {
+  const site = await newSite();
+  await signInAs(context, site.supervisor);
+  await page.clock.install({ time: '2026-05-10T23:50:00+05:30' });
+  await page.goto(`/project/${site.project}/progress`);
+  await button(page, 'Add').click();
+  await page.getByPlaceholder('Work done').fill('Slab shuttering');
+  await loseAnswers(page, '**/rpc/log_work', { times: 1 });
+  await button(page, 'Add work').click();
+  await told(page, 'Could not add');
+  await page.clock.fastForward('00:30:00');
+  await button(page, 'Add work').click();
+  await expect(page.getByPlaceholder('Work done')).toBeHidden();
+
+  const logs = admin.from('work_log').select('work_date').eq('project_id', site.project);
+  expect((await logs).data).toEqual([{ work_date: '2026-05-10' }]);
 });

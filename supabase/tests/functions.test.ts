@@ -89,9 +89,11 @@ test('the backend pushes by itself what no phone asks for, and nobody else may i
   const notice = { user_id: client.id, title: 'Bill 2 is due', backend_push: true };
   const { id } = await ok(admin.from('notifications').insert(notice).select('id').single());
   await vi.waitFor(() => expect(messages).toMatchObject([{ token: 'own phone' }]));
+  vi.mocked(fetch).mockClear();
   const push = (signature?: string) =>
     call({ client: newClient() }, 'send-push', { notification_id: id, signature });
   expect([await push(), await push('guessed')]).toEqual([401, 403]);
+  expect(fetch).not.toHaveBeenCalledWith(account.token_uri, expect.anything());
   await backend.database.run(sql`delete from vault.secrets`);
   vi.restoreAllMocks();
 });

@@ -19,6 +19,7 @@ import {
   CardTitle,
   Choice,
   Columns,
+  type Day,
   FormSheet,
   GhostButton,
   Loaded,
@@ -32,8 +33,9 @@ import { Arrivals, Consumption, Reconciliation } from './DayTables';
 import { LevelsSheet } from './LevelsSheet';
 
 /** What came to the site on one day, what was used, and what that leaves. */
-export function MaterialSection({ date }: { date: string }) {
+export function MaterialSection({ day }: { day: Day }) {
   const { id } = useProject();
+  const date = day.value;
   const data = useData({
     inward: inwardOf(id, date),
     known: stockOf(id),
@@ -79,16 +81,16 @@ export function MaterialSection({ date }: { date: string }) {
           onPress={() => router.push(`/project/${id}/inventory`)}
         />
       </Card>
-      <LogConsumption date={date} stock={data.data?.known ?? []} />
-      <InwardSheet date={date} visible={sheet === 'inward'} onClose={close} />
+      <LogConsumption day={day} stock={data.data?.known ?? []} />
+      <InwardSheet day={day} visible={sheet === 'inward'} onClose={close} />
       {sheet === 'levels' && data.data && <LevelsSheet stock={data.data.stock} onClose={close} />}
     </>
   );
 }
 
-function LogConsumption({ date, stock }: { date: string; stock: StockBalance[] }) {
+function LogConsumption({ day, stock }: { day: Day; stock: StockBalance[] }) {
   const { values, field, set, save } = useStockEntry('out', {
-    date,
+    day,
     allowsZero: true,
     incomplete: ['Material needed', 'Pick or type the material used.'],
     failed: 'Could not add',
@@ -118,9 +120,9 @@ function LogConsumption({ date, stock }: { date: string; stock: StockBalance[] }
   );
 }
 
-function InwardSheet({ date, ...sheet }: { date: string; visible: boolean; onClose: () => void }) {
+function InwardSheet({ day, ...sheet }: { day: Day; visible: boolean; onClose: () => void }) {
   const { field, save } = useStockEntry('in', {
-    date,
+    day,
     incomplete: ['Missing', 'Enter material and a received qty.'],
     failed: 'Could not add',
     onSaved: sheet.onClose,

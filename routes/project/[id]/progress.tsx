@@ -53,7 +53,7 @@ function Progress({ canEdit }: { canEdit: boolean }) {
           {dashboard && <ProgressCard dashboard={dashboard} />}
           {loading && <SkeletonCard />}
           <DayStepper {...day} label={dayLabel(date)} backLabel="Jump to today" />
-          <DaySection key={seg} date={date} canEdit={canEdit} seg={seg} />
+          <DaySection key={seg} day={day} canEdit={canEdit} seg={seg} />
           {canEdit && <SubmitReport date={date} />}
           <SectionTitle title="Daily reports" />
         </>

@@ -27,7 +27,6 @@ serve(async (request) => {
   const sender = signature ? null : (await backend.auth.getUser(token)).data.user;
   if (!signature && !sender) return fail(401, 'not authenticated');
 
-  const access = await signIn(account);
   const { data: devices, error } = await backend.rpc('start_push', {
     p_notification: notification_id,
     p_sender: sender?.id,
@@ -35,6 +34,7 @@ serve(async (request) => {
   });
   if (error) return fail(error.code === '42501' ? 403 : 400, error.message);
 
+  const access = await signIn(account);
   const push = async ({ token, title, body, url, channel }: (typeof devices)[number]) => {
     const message = {
       token,
