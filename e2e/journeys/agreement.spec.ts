@@ -83,6 +83,7 @@ test('an agreement is sent, signed, opened by both sides, changed and signed aga
   await see(client, 'agreement unlock ho gaya.');
   await refresh(builder);
   await see(builder, '✓ Edit approved');
+  for (const page of [builder, client]) await see(page, 'signed cost of ₹24,00,000 holds');
   await type(builder, 'Area', '500');
   await type(builder, 'Rate', '2000');
   await press(builder, 'Send to client');

@@ -20,7 +20,7 @@ import { useAction } from '#/shell/data/useAction';
 import { type Action, Buttons, Card, Checkbox, GhostButton, Notice, PrimaryButton } from '#/ui/kit';
 import { askAboutLeftOut } from '#/ui/questions';
 import { CostFields } from './CostFields';
-import { ProposalNote } from './CostStanding';
+import { ProposalNote, StillSigned } from './CostStanding';
 import {
   agreementOfForm,
   type CostForm,
@@ -51,6 +51,7 @@ export function BuilderCost(props: {
       {!locked && agreement?.status === 'revised' && (
         <Notice tone="success" text="✓ Edit approved — ab badlav karke naya proposal bhejein" />
       )}
+      <StillSigned agreement={agreement} />
       {locked ? <SignedCost form={cost.value} /> : <CostFields cost={cost} />}
       <Card>
         <Buttons>

@@ -1,4 +1,5 @@
 import { router } from 'expo-router';
+import type { Agreement } from '#/construction/agreement/agreement';
 import { ChangeCard } from '#/construction/agreement/ChangeCard';
 import type { ProposalOf } from '#/construction/agreement/proposals';
 import { useNoClient } from '#/construction/agreement/useNoClient';
@@ -8,6 +9,18 @@ import { formatCurrency } from '#/i18n/numbers';
 import { Card, CardTitle, Notice, PrimaryButton, Txt } from '#/ui/kit';
 
 // How the latest cost proposal stands, in the words for each side.
+
+/** While a signed agreement is revised, for both sides: the form and the latest proposal show another cost. */
+export function StillSigned({ agreement }: { agreement: Agreement | null }) {
+  if (!agreement?.draft) return null;
+  const cost = formatCurrency(agreement.total_cost, agreement.currency);
+  return (
+    <Notice
+      icon="lock"
+      text={`The signed cost of ${cost} holds until the client accepts a new one.`}
+    />
+  );
+}
 
 export function ProposalNote({ proposal }: { proposal: ProposalOf<'cost'> }) {
   const { status, feedback } = proposal;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { type Agreement, agreementOf } from '#/construction/agreement/agreement';
 import { BuilderCost } from '#/construction/agreement/cost/BuilderCost';
-import { ProposedCost } from '#/construction/agreement/cost/CostStanding';
+import { ProposedCost, StillSigned } from '#/construction/agreement/cost/CostStanding';
 import { CostForm, costDraftKey, costFormOf } from '#/construction/agreement/cost/costForm';
 import { EscalationModal } from '#/construction/agreement/escalation/EscalationModal';
 import { Escalations } from '#/construction/agreement/escalation/Escalations';
@@ -58,7 +58,10 @@ const latestCost = (proposals: Proposal[]) => proposals.find((one) => one.kind =
 
 function ReaderSide({ tab, agreement, events, proposals }: Props) {
   return tab === 'cost' ? (
-    <ProposedCost proposal={latestCost(proposals)} locked={!!agreement?.signed_at} />
+    <>
+      <StillSigned agreement={agreement} />
+      <ProposedCost proposal={latestCost(proposals)} locked={!!agreement?.signed_at} />
+    </>
   ) : (
     <Escalations events={events} currency={agreement?.currency ?? 'INR'} />
   );
