@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { toldApart } from '#/construction/plan/stages';
 import { type WbsNode, wbsOf } from '#/construction/plan/wbs';
 import { useProject } from '#/construction/useProject';
@@ -34,10 +33,9 @@ const BASES = RATE_BASES.map((key) => ({ key, label: basisLabel(key) }));
 const MOST_CHIPS = 8;
 
 /** Sends only what the user changes: a colleague may have changed the rest since it opened. */
-export function PlanModal({ order: latest, onClose }: { order: WorkOrder; onClose: () => void }) {
-  const [order] = useState(latest);
+export function PlanModal({ order, onClose }: { order: WorkOrder; onClose: () => void }) {
   const data = useData({ nodes: wbsOf(useProject().id) });
-  const opened = {
+  const { values, changed, field } = useForm({
     scope: order.scope_of_work ?? '',
     rate: String(order.rate ?? ''),
     basis: order.rate_basis,
@@ -46,27 +44,26 @@ export function PlanModal({ order: latest, onClose }: { order: WorkOrder; onClos
     maleHelper: String(order.planned_crew?.maleHelper || ''),
     femaleHelper: String(order.planned_crew?.femaleHelper || ''),
     days: String(order.planned_days || ''),
-  };
-  const { values, field } = useForm(opened);
-  const changed = <T,>(name: keyof typeof opened, value: T) =>
-    values[name] === opened[name] ? undefined : value;
+  });
+  const ifChanged = <T,>(name: keyof typeof values, value: T) =>
+    name in changed ? value : undefined;
 
   const save = useAction(
     async () => {
       const terms = {
-        scope: changed('scope', values.scope.trim()),
-        rate: changed('rate', typedAmount(values.rate) ?? 0),
-        basis: changed('basis', values.basis),
+        scope: ifChanged('scope', values.scope.trim()),
+        rate: ifChanged('rate', typedAmount(values.rate) ?? 0),
+        basis: ifChanged('basis', values.basis),
       };
       const crew = {
-        mason: changed('mason', num(values.mason)),
-        maleHelper: changed('maleHelper', num(values.maleHelper)),
-        femaleHelper: changed('femaleHelper', num(values.femaleHelper)),
+        mason: ifChanged('mason', num(values.mason)),
+        maleHelper: ifChanged('maleHelper', num(values.maleHelper)),
+        femaleHelper: ifChanged('femaleHelper', num(values.femaleHelper)),
       };
       const plan = {
-        wbsNodeId: changed('node', values.node),
+        wbsNodeId: ifChanged('node', values.node),
         plannedCrew: isGiven(crew) ? crew : undefined,
-        plannedDays: changed('days', num(values.days)),
+        plannedDays: ifChanged('days', num(values.days)),
       };
       if (isGiven(terms)) await updateWorkOrder({ assignmentId: order.id, ...terms });
       if (isGiven(plan)) await setSubcontractorPlan({ assignmentId: order.id, ...plan });

@@ -5,16 +5,19 @@ import { query } from '#/shell/data/queries';
 
 export type DailyReport = Awaited<ReturnType<typeof listDailyReports>>[number];
 
-export const listDailyReports = (projectId: string, page = NEWEST) =>
-  ask(
+export async function listDailyReports(projectId: string, page = NEWEST) {
+  const reports = await ask(
     backend
       .from('daily_reports')
       .select()
       .eq('project_id', projectId)
       .order('report_date', { ascending: false })
-      .order('id')
+      .order('place')
       .range(...page),
   );
+  // Two authors may have used one id: a list would show only one of them.
+  return reports.map((report) => ({ ...report, id: String(report.place) }));
+}
 export const dailyReportsOf = history(
   'dailyReports',
   (id: string) => (page) => listDailyReports(id, page),

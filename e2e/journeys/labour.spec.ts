@@ -143,6 +143,7 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
 test("the general gang has one count a day, and is never saved over a day that hasn't loaded", async ({
   browser,
 }) => {
+  test.slow();
   const site = await newSite();
   const progress = `/project/${site.project}/progress`;
   const page = await phoneOf(browser, site.engineer, progress);

@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { cutOffUntilRetry, loseAnswers } from '#/e2e/network';
 import { admin, newSite, phoneOf, signInAs } from '#/e2e/people';
-import { button, told } from '#/e2e/steps';
+import { button, see, told } from '#/e2e/steps';
 import { test } from '#/e2e/test';
 import { todayStr } from '#/i18n/days';
 
@@ -108,6 +108,15 @@ test('a report submitted twice is one report, and a supplier sees none of it', a
   expect(data?.map(({ id }) => id)).toEqual([
     `dprday_${site.project}_${data?.[0]?.report_date}_${site.engineer.id.slice(0, 8)}`,
   ]);
+
+  // Anybody can work out that id: a colleague who uses it hides nobody's report.
+  const his = { p_id: data?.[0]?.id ?? '', p_project: site.project, p_date: todayStr() };
+  await site.supervisor.client
+    .rpc('save_daily_report', { ...his, p_summary: 'All quiet' })
+    .throwOnError();
+  const client = await phoneOf(browser, site.client, site.progress);
+  await see(client, 'All quiet');
+  await see(client, 'DPR for');
 
   const supplier = await phoneOf(browser, site.supplier, site.progress);
   await expect(supplier.getByText('Aapke role ke liye ye screen available nahi hai')).toBeVisible();
