@@ -22,11 +22,12 @@ export function RollCallLine(props: { worker: KhataWorker; day: string; saved?: 
   const [typed, setTyped] = useState<string | null>(null);
   const [sending, setSending] = useState<{ status: string; otHours: number } | null>(null);
   const marked = (sending ?? saved)?.status;
+  const hours = sending?.otHours ?? saved?.ot_hours ?? 0;
 
   async function save(failed: string, status?: string) {
     const mark = {
-      status: status ?? (sending ?? saved)?.status ?? 'present',
-      otHours: typed === null ? (sending?.otHours ?? saved?.ot_hours ?? 0) : num(typed),
+      status: status ?? marked ?? 'present',
+      otHours: typed === null ? hours : num(typed),
     };
     setSending(mark);
     try {
@@ -40,9 +41,11 @@ export function RollCallLine(props: { worker: KhataWorker; day: string; saved?: 
     setSending((latest) => (latest === mark ? null : latest));
   }
 
-  useLastChance(() => {
-    if (typed !== null && num(typed) !== sending?.otHours) void save('Could not save OT');
-  });
+  // Hours mark a labourer present. A field that is only touched doesn't: it would cost a day's wage.
+  const endTyping = () => {
+    if (typed !== null && num(typed) !== hours) void save('Could not save OT');
+  };
+  useLastChance(endTyping);
 
   return (
     <Inline gap="xs">
@@ -75,7 +78,7 @@ export function RollCallLine(props: { worker: KhataWorker; day: string; saved?: 
         selectTextOnFocus
         value={typed ?? String(saved?.ot_hours || '')}
         onChange={setTyped}
-        onBlur={() => save('Could not save OT')}
+        onBlur={endTyping}
         style={styles.hours}
       />
     </Inline>

@@ -147,8 +147,12 @@ test.describe('the labour ledger', () => {
   }) => {
     const owner = await newPerson('Thekedar');
     await signInAs(context, owner);
-    const raju = { owner_id: owner.id, name: 'Raju', day_rate: 600, ot_rate: 80 };
-    await admin.from('sub_khata_workers').insert(raju).throwOnError();
+    const rates = { owner_id: owner.id, day_rate: 600, ot_rate: 80 };
+    const workers = [
+      { name: 'Raju', ...rates },
+      { name: 'Mohan', ...rates },
+    ];
+    await admin.from('sub_khata_workers').insert(workers).throwOnError();
     await page.clock.install({ time: '2026-05-10T23:30:00+05:30' });
     await page.goto('/labour-khata');
     await button(page, 'Raju: present').click();
@@ -156,9 +160,12 @@ test.describe('the labour ledger', () => {
     await page.getByLabel('Raju: OT hr').fill('3');
     await page.clock.fastForward('01:00:00');
     await see(page, 'Is mahine: 1 din + 3 OT hr · Kul kamai ₹840');
-    await see(page, '0/1');
+    await see(page, '0/2');
+    // A field that is only touched marks nobody.
+    await page.getByLabel('Mohan: OT hr').click();
     await button(page, 'Raju: half').click();
     await see(page, 'Is mahine: 1.5 din + 3 OT hr · Kul kamai ₹1,140');
+    await see(page, '1/2');
   });
 
   test('years of rows all count', async ({ browser }) => {

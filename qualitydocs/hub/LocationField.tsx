@@ -5,6 +5,7 @@ import { currentPosition } from '#/platform/location';
 import { pointText } from '#/platform/point';
 import { mapsLink } from '#/qualitydocs/model/profile';
 import { useAction } from '#/shell/data/useAction';
+import { humanError } from '#/shell/errors/humanError';
 import { GhostButton, Inline, Input, Stack, Txt } from '#/ui/kit';
 import type { Geo } from './profileForm';
 
@@ -28,7 +29,7 @@ export function LocationField(props: { value: Geo | undefined; onChange: (value:
     },
     {
       failed: 'Location',
-      explain: () => 'Location nahi mili. Dobara try karein (GPS on hai?).',
+      explain: (error) => humanError(error, 'Location nahi mili. Dobara try karein (GPS on hai?).'),
       reloads: false,
     },
   );
