@@ -77,8 +77,16 @@ async function withCopy<T>(queryKey: unknown[], key: string, loading: Promise<T>
 }
 
 /** Loads again what is in view, and all else when it comes into view: every query, or those of a name. */
-export const reload = (name?: string): Promise<void> =>
-  queries.invalidateQueries({ queryKey: name ? [DECLARED, name] : [DECLARED] });
+export async function reload(name?: string): Promise<void> {
+  const queryKey = name ? [DECLARED, name] : [DECLARED];
+  const tooEarly = queries.isFetching({
+    queryKey,
+    predicate: ({ state }) => state.data === undefined,
+  });
+  await queries.invalidateQueries({ queryKey });
+  // A first load that was under way is waited for, but may not know yet what has changed.
+  if (tooEarly) await queries.invalidateQueries({ queryKey });
+}
 
 type Wanted = Record<string, Query<unknown> | false | undefined>;
 type Answer<Q> = Q extends Query<infer T> ? T : undefined;
