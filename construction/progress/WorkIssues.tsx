@@ -1,6 +1,7 @@
 import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
 import { joined } from '#/i18n/words';
+import { resolveInDocument } from '#/qualitydocs/sync/resolveInDocument';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
 import { SITE_TEAM } from '#/shell/session/projects';
@@ -61,11 +62,18 @@ export function WorkIssues({ issues }: { issues: readonly WorkIssue[] }) {
 }
 
 function OpenIssue({ issue }: { issue: WorkIssue }) {
-  const { has } = useProject();
-  const resolve = useAction(() => resolveWorkIssue(issue.id), {
-    confirm: { title: 'Issue resolve?', message: issue.title, label: 'Resolve' },
-    failed: 'Could not resolve',
-  });
+  const { id, project, has } = useProject();
+  const resolve = useAction(
+    async () => {
+      await resolveWorkIssue(issue.id);
+      if (issue.source === 'quality')
+        await resolveInDocument(project?.quality_project_id || id, issue.id);
+    },
+    {
+      confirm: { title: 'Issue resolve?', message: issue.title, label: 'Resolve' },
+      failed: 'Could not resolve',
+    },
+  );
   const raised = joined(prettyDate(issue.raised_on), issue.raiser_name);
   return (
     <Card style={edged('warning')}>

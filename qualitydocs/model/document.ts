@@ -105,6 +105,8 @@ const stageItem = v.object({
   method: maybe(v.string()),
   tolerance: maybe(v.string()),
   deleted,
+  /** Of its last change; empty until then. */
+  updatedAt: text,
 });
 export type StageItem = v.Infer<typeof stageItem>;
 

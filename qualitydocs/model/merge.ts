@@ -77,7 +77,9 @@ function mergeSegments(local: Segment, remote: Segment, winner: Segment): Segmen
   const other = winner === local ? remote : local;
   const points = (stage: Stage) => ({
     ...winner.stages[stage],
-    items: union(winner.stages[stage].items, other.stages[stage].items, eitherDeleted),
+    items: union(winner.stages[stage].items, other.stages[stage].items, (point, twin) =>
+      eitherDeleted(...newerFirst(point, twin)),
+    ),
   });
   const merged = {
     ...winner,

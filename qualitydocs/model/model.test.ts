@@ -13,7 +13,7 @@ import { newDrawingRevision } from './drawings';
 import { mergeQualityDocs } from './merge';
 import { newPhoto, segmentPhotos } from './photos';
 import { projectRollup, segmentProgress } from './progress';
-import { addStageLine, moveStageLine, stageLines } from './segment';
+import { addStageLine, moveStageLine, stageLines, updateStageLine } from './segment';
 import { stamped } from './stamps';
 import { addFloors, addTombstone, deleteNode, newFloorV2, segmentsOf } from './tree';
 
@@ -77,6 +77,16 @@ test('lines move within their list, and a blank one is not added', () => {
   expect(moveStageLine(wall, 'during', line, -1)).toBe(wall);
   expect(moveStageLine(wall, 'during', 'missing', 1)).toBe(wall);
   expect(stageLines(moveStageLine(wall, 'during', line, 1), 'during')[1]?.id).toBe(line);
+});
+
+test("a point keeps its new words when a colleague's check of the activity comes later", () => {
+  const words = 'Plumb within 5 mm';
+  const reworded = merged(
+    (w) => updateStageLine(w, 'during', line, { text: words }),
+    answer({ remark: 'Worse' }),
+  );
+  expect(reworded && stageLines(reworded, 'during')[0]?.text).toBe(words);
+  expect(reworded?.openIssues).toMatchObject([{ itemText: words, remark: 'Worse' }]);
 });
 
 test('a merge takes the newer check whole but for defects, and resolved beats open', () => {

@@ -2,6 +2,7 @@ import { timestamp } from '#/platform/clock';
 import { segmentChecks } from './checks';
 import type { CheckInstance, LineResponse, Photo, ProjectV2, Segment } from './document';
 import { uid } from './stamps';
+import { changeSegments } from './tree';
 
 export const newPhoto = (localUri: string): Photo => ({
   id: uid(),
@@ -47,17 +48,10 @@ export function checkWithUploads(check: CheckInstance, others: readonly Photo[])
 
 export function withUploads(doc: ProjectV2, uploads: readonly Photo[]): ProjectV2 {
   const inCheck = (check: CheckInstance) => checkWithUploads(check, uploads);
-  const inSegment = (segment: Segment): Segment => ({
+  return changeSegments(doc, (segment) => ({
     ...segment,
     beforeCheck: segment.beforeCheck && inCheck(segment.beforeCheck),
     duringChecks: segment.duringChecks.map(inCheck),
     afterCheck: segment.afterCheck && inCheck(segment.afterCheck),
-  });
-  return {
-    ...doc,
-    subProjects: doc.subProjects.map((sp) => ({
-      ...sp,
-      floors: sp.floors.map((floor) => ({ ...floor, segments: floor.segments.map(inSegment) })),
-    })),
-  };
+  }));
 }

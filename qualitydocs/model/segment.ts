@@ -19,6 +19,7 @@ export function buildStagesFromTemplate(
     items: normalizeSectionItems(sections[at]?.items ?? []).map((point) => ({
       id: lineId(),
       ...point,
+      updatedAt: '',
     })),
   });
   return { before: stage(0), during: stage(1), after: stage(2) };
@@ -88,6 +89,7 @@ export function addStageLine(
     text: text.trim(),
     method: method.trim() || undefined,
     tolerance: tolerance.trim() || undefined,
+    updatedAt: '',
   };
   return changeLines(segment, stage, (items) => [...items, line]);
 }
@@ -99,7 +101,7 @@ export const updateStageLine = (
   patch: Partial<Omit<StageItem, 'id'>>,
 ): Segment =>
   changeLines(segment, stage, (items) =>
-    patchById(items, itemId, (line) => ({ ...line, ...patch })),
+    patchById(items, itemId, (line) => stamped({ ...line, ...patch })),
   );
 
 export const deleteStageLine = (segment: Segment, stage: Stage, itemId: string): Segment =>

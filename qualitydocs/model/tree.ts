@@ -101,6 +101,18 @@ export function findSegment(
 export const segmentsOf = (doc: ProjectV2): Segment[] =>
   doc.subProjects.flatMap((sp) => sp.floors.flatMap((floor) => floor.segments));
 
+/** Stamps no node: for what a merge takes over from either copy. */
+export const changeSegments = (
+  doc: ProjectV2,
+  change: (segment: Segment) => Segment,
+): ProjectV2 => ({
+  ...doc,
+  subProjects: doc.subProjects.map((sp) => ({
+    ...sp,
+    floors: sp.floors.map((floor) => ({ ...floor, segments: floor.segments.map(change) })),
+  })),
+});
+
 export const KEPT_TOMBSTONES = 500;
 const NO_TOMBSTONES: Tombstones = { subProjects: [], floors: [], segments: [], drawingFolders: [] };
 

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { store } from '#/platform/store';
-import { answerLine, newCheckInstance, putCheck } from '#/qualitydocs/model/checks';
+import { answerLine, newCheckInstance, openIssues, putCheck } from '#/qualitydocs/model/checks';
 import type { ProjectV2 } from '#/qualitydocs/model/document';
 import { newPhoto, segmentPhotos } from '#/qualitydocs/model/photos';
+import { stageLines } from '#/qualitydocs/model/segment';
 import { newProjectV2, segmentsOf } from '#/qualitydocs/model/tree';
 import { newPhone, newVilla, newWorld, onWall } from '#/qualitydocs/testing';
 import { standInForGoogle } from '#/tests/drive';
@@ -12,6 +13,7 @@ import { countPendingPhotos, flushPhotos } from './photoQueue';
 import { mergeRemoteIntoLocal, pullLinkedDoc, pullProjects } from './pull';
 import { pushLinkedSoon, pushOne } from './push';
 import { getDelQueue, getSyncQueue } from './queues';
+import { resolveInDocument } from './resolveInDocument';
 import {
   changeProjectV2,
   deleteProjectV2,
@@ -191,4 +193,23 @@ test("a screen's edits show at once, survive a colleague's change and tell of a 
   expect((await getProjectV2('villa'))?.name).toBe('Villa12345');
   expect(open.view().unsaved).toBe(false);
   stop();
+});
+
+test('an issue that one member resolves in the project is closed in the document of all', async () => {
+  const raised = onWall((wall) => {
+    const [plumb] = stageLines(wall, 'during');
+    const visit = newCheckInstance('during');
+    return putCheck(wall, answerLine(visit, plumb?.id ?? '', { remark: 'Leans' }));
+  })(newVilla());
+  const issues = (doc?: ProjectV2 | null) => (doc ? segmentsOf(doc).flatMap(openIssues) : []);
+  const [issue] = issues(raised);
+  await saveProjectV2(raised);
+  await syncNow();
+
+  const { phone } = world;
+  world.phone = newPhone('asha'); // who has never opened the document
+  await resolveInDocument('villa', issue?.id ?? '');
+  await syncNow();
+  world.phone = phone;
+  expect([issue?.remark, issues(await pullLinkedDoc('villa'))]).toEqual(['Leans', []]);
 });
