@@ -1,5 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
-import { formatCurrency, formatRate } from '#/i18n/numbers';
+import { currencySign, formatCurrency, formatRate } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import { useMembership } from '#/shell/session/membership';
 import { isProjectRole, type ProjectRole, projectOf } from '#/shell/session/projects';
@@ -26,5 +26,7 @@ export function useProject() {
       formatCurrency(amount, project?.currency, form),
     /** The price of one unit, with its paise. */
     price: (rate: number): string => formatRate(rate, project?.currency),
+    /** What the project's amounts are typed in: ₹, AED. */
+    sign: currencySign(project?.currency),
   };
 }

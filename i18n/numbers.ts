@@ -89,6 +89,9 @@ export function formatRate(rate: number, currency?: string | null): string {
 /** The same beside a cost of `inr`: ₹ 8.50. */
 export const inrRate = (rate: number): string => `₹ ${fmtPaise(rate)}`;
 
+/** What an amount is typed in: ₹, AED. */
+export const currencySign = (currency?: string | null): string => signOf(currency).trim();
+
 const inRupees = (currency?: string | null) => !currency || currency === 'INR';
 const signOf = (currency?: string | null) => (inRupees(currency) ? '₹' : `${currency} `);
 const decimalsOf = (currency?: string | null) => (/KWD|OMR/.test(currency ?? '') ? 3 : 2);

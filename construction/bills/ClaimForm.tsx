@@ -21,7 +21,7 @@ const METHODS = ['Cash', 'UPI', 'Bank', 'Cheque'];
 const ADVANCE = { key: '', label: 'Advance / on-account' };
 
 export function ClaimForm({ milestones }: { milestones: readonly Milestone[] }) {
-  const { id: projectId, has } = useProject();
+  const { id: projectId, has, sign } = useProject();
   const { values, field, set, reset } = useForm({
     amount: '',
     ref: '',
@@ -63,14 +63,14 @@ export function ClaimForm({ milestones }: { milestones: readonly Milestone[] }) 
 
   return (
     <Card>
-      <CardTitle>₹ Payment record karein</CardTitle>
+      <CardTitle>{`${sign} Payment record karein`}</CardTitle>
       <Txt kind="muted">
         {has('client')
           ? 'Jo payment aapne builder ko diya, yaha daaliye — builder confirm karega.'
           : 'Jo payment client se mila, yaha daaliye — client confirm karega.'}
       </Txt>
       <Columns min={180}>
-        <NumberField placeholder="Amount (₹)" {...field('amount')} />
+        <NumberField placeholder={`Amount (${sign})`} {...field('amount')} />
         <TextField placeholder="Ref / UTR / cheque no" {...field('ref')} />
       </Columns>
       <Choice options={METHODS} {...field('method')} />

@@ -1,5 +1,5 @@
 import { prettyDate } from '#/i18n/days';
-import { fmtPaise, formatQty } from '#/i18n/numbers';
+import { currencySign, fmtPaise, formatQty } from '#/i18n/numbers';
 import { sharePdf } from '#/platform/files';
 import {
   heading,
@@ -24,7 +24,7 @@ th, td { padding-inline: 6px; font-size: 11px }
 /** Unlike the screen, the document keeps the paise. */
 export function billToHtml(bill: RaBill, { projectName = '', currency = 'INR' }: BillPrintOptions) {
   const money = (amount: number) =>
-    `${amount < 0 ? '− ' : ''}${currency === 'INR' ? '₹' : currency} ${fmtPaise(Math.abs(amount), currency)}`;
+    `${amount < 0 ? '− ' : ''}${currencySign(currency)} ${fmtPaise(Math.abs(amount), currency)}`;
   const columns: PageColumn<RaBillLine>[] = [
     serial('#'),
     {

@@ -70,6 +70,7 @@ const AccStat = ({ label, amount, color }: { label: string; amount: number; colo
 
 /** What is left of the verified work at a day's wage that the reader types; it is kept nowhere. */
 export function ProfitStrip({ account: { verified_value, mandays } }: { account: SubAccount }) {
+  const { sign } = useProject();
   const [wage, setWage] = useState('');
   const cost = mandays * (typedAmount(wage) ?? 0);
   const result = verified_value - cost;
@@ -77,7 +78,7 @@ export function ProfitStrip({ account: { verified_value, mandays } }: { account:
     <Panel>
       <CardHead icon="trending_up" title="Profit / Loss (ab tak)" />
       <NumberField
-        label="Avg labour cost / man-day (₹)"
+        label={`Avg labour cost / man-day (${sign})`}
         placeholder="e.g. 650"
         value={wage}
         onChange={setWage}

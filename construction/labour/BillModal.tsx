@@ -9,7 +9,7 @@ import type { WorkOrder } from './workOrders';
 export function BillModal(props: { order: WorkOrder; account: SubAccount; onClose: () => void }) {
   const { order, account, onClose } = props;
   const { suggested_bill, unbilled_qty } = account;
-  const { id: projectId, money } = useProject();
+  const { id: projectId, money, sign } = useProject();
   // A field follows the account until it is typed in or sent.
   const { values, field, set } = useForm<{ amount?: string; qty?: string; note: string }>({
     note: '',
@@ -65,7 +65,12 @@ export function BillModal(props: { order: WorkOrder; account: SubAccount; onClos
           {unbilled_qty > 0 && ` (${formatQty(unbilled_qty)} unbilled qty)`}
         </Txt>
       </Panel>
-      <NumberField label="Bill amount (₹)" placeholder="₹" {...field('amount')} value={amount} />
+      <NumberField
+        label={`Bill amount (${sign})`}
+        placeholder={sign}
+        {...field('amount')}
+        value={amount}
+      />
       <NumberField
         label="Claimed qty (verified DPR se check hoga)"
         placeholder="Qty"

@@ -43,14 +43,14 @@ import {
 const DAYS_SHOWN = 7;
 
 export function Earnings({ order }: { order: WorkOrder }) {
-  const { money } = useProject();
+  const { money, sign } = useProject();
   const data = useData({ days: subEarningsOf(order.id) });
   const date = useToday();
   const today = data.data?.days.find((day) => day.work_date === date && day.value > 0);
   const inUnit = (qty: number) => formatQty(qty, order.node_unit);
   return (
     <>
-      <CardHead icon="bar_chart" title="Daily verified kaam (₹)" />
+      <CardHead icon="bar_chart" title={`Daily verified kaam (${sign})`} />
       {today && (
         <Notice
           tone="success"
@@ -97,7 +97,7 @@ const KINDS = [
 const kindOf = (kind: string) => KINDS.find(({ key }) => key === kind) ?? KINDS[1];
 
 export function Payments({ order, shown }: { order: WorkOrder; shown: boolean }) {
-  const { id: projectId } = useProject();
+  const { id: projectId, sign } = useProject();
   const { pays } = useOrderRights(order);
   const data = useData({ payments: shown && subPaymentsOf(order.id) });
   const { values, field, reset } = useForm({ kind: 'advance', amount: '', note: '' });
@@ -131,7 +131,7 @@ export function Payments({ order, shown }: { order: WorkOrder; shown: boolean })
         <>
           <Choice options={KINDS} {...field('kind')} />
           <Inline>
-            <NumberField placeholder="₹" aria-label="Amount" grow {...field('amount')} />
+            <NumberField placeholder={sign} aria-label="Amount" grow {...field('amount')} />
             <Stack style={{ flex: 2 }}>
               <TextField placeholder="Note (optional)" {...field('note')} />
             </Stack>

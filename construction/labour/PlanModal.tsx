@@ -34,7 +34,8 @@ const MOST_CHIPS = 8;
 
 /** Sends only what the user changes: a colleague may have changed the rest since it opened. */
 export function PlanModal({ order, onClose }: { order: WorkOrder; onClose: () => void }) {
-  const data = useData({ nodes: wbsOf(useProject().id) });
+  const { id, sign } = useProject();
+  const data = useData({ nodes: wbsOf(id) });
   const { values, changed, field } = useForm({
     scope: order.scope_of_work ?? '',
     rate: String(order.rate ?? ''),
@@ -83,7 +84,7 @@ export function PlanModal({ order, onClose }: { order: WorkOrder; onClose: () =>
         placeholder="e.g. GF+1 full brickwork + plaster"
         {...field('scope')}
       />
-      <NumberField label="Agreed rate (₹)" placeholder="0" {...field('rate')} />
+      <NumberField label={`Agreed rate (${sign})`} placeholder="0" {...field('rate')} />
       <Choice label="Rate basis" options={BASES} {...field('basis')} />
       <Loaded query={data} loading={<Spinner />}>
         {({ nodes }) => {

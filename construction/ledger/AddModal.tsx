@@ -1,3 +1,4 @@
+import { useProject } from '#/construction/useProject';
 import { typedAmount } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
 import { Choice, FormSheet, NumberField, TextField, useForm } from '#/ui/kit';
@@ -37,7 +38,7 @@ export function AddModal({ projectId, onClose }: { projectId: string; onClose: (
         toneOf={(key) => (key === 'expense' ? 'error' : 'success')}
         {...field('direction')}
       />
-      <NumberField label="Amount" placeholder="₹" {...field('amount')} />
+      <NumberField label="Amount" placeholder={useProject().sign} {...field('amount')} />
       <TextField
         label="Head / category"
         placeholder="e.g. Fuel, Equipment, Misc"

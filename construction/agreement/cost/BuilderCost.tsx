@@ -88,7 +88,8 @@ function useSending(cost: Unsaved<CostForm>, list: Unsaved<RateRow[]>, includeLi
   const store = async () => {
     await saveCost(id, offer);
     const { nextFloor, nextWork } = cost.value;
-    cost.savedAs({ ...costFormOf(offer), nextFloor, nextWork });
+    const saved = costFormOf(offer);
+    cost.savedAs(waitingLine(cost.value) ? { ...saved, nextFloor, nextWork } : saved);
   };
   const save = useAction(store, {
     failed: 'Could not save',

@@ -56,7 +56,7 @@ const STATUS: StatusTable = {
 /** One request, and the step that is the user's to take. Closed, it keeps what was typed. */
 export function RequestCard({ request }: { request: MaterialRequest }) {
   const { id: requestId, status, items, needed_by } = request;
-  const { role } = useProject();
+  const { role, sign } = useProject();
   const { values, field } = useForm({ total: '', delivery: '', amount: '', invoiceNo: '' });
   const receipt = useReceiptForm(items);
   const stepper: Stepper = useAction((step: () => Promise<unknown>) => step(), {
@@ -93,7 +93,7 @@ export function RequestCard({ request }: { request: MaterialRequest }) {
         {supplies && at('requested', 'quoted') && (
           <Panel>
             <Txt kind="strong">Send a quotation</Txt>
-            <NumberField placeholder="Total ₹" {...field('total')} />
+            <NumberField placeholder={`Total ${sign}`} {...field('total')} />
             <DatePickerField placeholder="Delivery date" {...field('delivery')} />
             {button('Submit quotation', quote)}
           </Panel>
@@ -105,7 +105,7 @@ export function RequestCard({ request }: { request: MaterialRequest }) {
           <Panel>
             <Txt kind="strong">Raise invoice</Txt>
             <Columns>
-              <NumberField placeholder="Amount ₹" {...field('amount')} />
+              <NumberField placeholder={`Amount ${sign}`} {...field('amount')} />
               <TextField placeholder="Invoice #" {...field('invoiceNo')} />
             </Columns>
             {button('Raise invoice', () =>
