@@ -76,6 +76,10 @@ export function formatCurrency(amount: Amount, currency?: string | null, form?: 
   return signOf(currency) + fmt(Number(amount), decimalsOf(currency));
 }
 
+/** What comes on top of a cost, or off it: +₹5,000, -₹5,000. */
+export const formatExtra = (amount: number, currency?: string | null): string =>
+  (amount > 0 ? '+' : '') + formatCurrency(amount, currency);
+
 /** Money to the paisa, without a sign: 8.50, and 2,250 where it has none. */
 export const fmtPaise = (amount: number, currency?: string | null): string =>
   fmt(amount, decimalsOf(currency)).replace(/\.\d$/, '$&0');

@@ -1,5 +1,6 @@
 import { useProject } from '#/construction/useProject';
 import { prettyDate } from '#/i18n/days';
+import { formatExtra } from '#/i18n/numbers';
 import { Card, Columns, IconLine, Notice, Panel, Row, StatTile, Txt } from '#/ui/kit';
 import type { ClientDashboard } from './dashboard';
 
@@ -31,8 +32,8 @@ export function Standing({ sums }: { sums: ClientDashboard }) {
           />
         </Panel>
       )}
-      {sums.escalation_total > 0 && (
-        <Txt kind="muted">{`Includes +${money(sums.escalation_total)} approved escalation / extra work`}</Txt>
+      {sums.escalation_total !== 0 && (
+        <Txt kind="muted">{`Includes ${formatExtra(sums.escalation_total, sums.currency)} approved escalation / extra work`}</Txt>
       )}
     </Card>
   );

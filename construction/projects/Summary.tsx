@@ -3,7 +3,7 @@ import { Pressable } from 'react-native';
 import { dashboardOf } from '#/construction/bills/dashboard';
 import { wbsClientViewOf } from '#/construction/plan/wbs';
 import { useProject } from '#/construction/useProject';
-import { formatCurrency } from '#/i18n/numbers';
+import { formatCurrency, formatExtra } from '#/i18n/numbers';
 import { useData } from '#/shell/data/queries';
 import type { OrgProject, ProjectRole } from '#/shell/session/projects';
 import { Divider, Fact, Icon, Inline, Panel, Txt, tones } from '#/ui/kit';
@@ -27,7 +27,8 @@ export function Summary({ project, role }: { project: OrgProject; role: ProjectR
   const payable = sums?.payable_total ?? cost;
   if (!seesMoney || (cost <= 0 && payable <= 0)) return line ? <Panel>{line}</Panel> : null;
 
-  const money = (amount = 0) => formatCurrency(amount, sums?.currency ?? project.currency);
+  const currency = sums?.currency ?? project.currency;
+  const money = (amount = 0) => formatCurrency(amount, currency);
   // Without a network, a 0 would say that nothing has been billed.
   const figure = (amount?: number) => (dashboard ? money(amount) : '—');
   const escalation = sums?.escalation_total ?? 0;
@@ -36,7 +37,11 @@ export function Summary({ project, role }: { project: OrgProject; role: ProjectR
       {line}
       {line ? <Divider /> : null}
       <Fact label="Project cost" value={money(cost)} tone="success" />
-      <Fact label="Escalation" value={escalation > 0 && `+${money(escalation)}`} tone="warning" />
+      <Fact
+        label="Escalation"
+        value={escalation !== 0 && formatExtra(escalation, currency)}
+        tone="warning"
+      />
       <Divider />
       <Fact label="Total project cost" value={money(payable)} strong />
       <Fact label="Worked (DPR)" value={figure(sums?.earned_value)} />

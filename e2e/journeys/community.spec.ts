@@ -16,7 +16,8 @@ const [EDIT, DELETE] = ['✏️ Edit', '🗑️ Delete'];
 async function chooseFeed(page: Page, name: string) {
   await page.getByRole('button', { name: /^Feed, / }).click();
   await button(page, name).click();
-  await expect(page.getByRole('dialog')).toHaveCount(0);
+  // The list gives the focus back last: what is typed before is lost.
+  await expect(page.getByRole('button', { name: /^Feed, / })).toBeFocused();
 }
 
 test('a team post mentions the engineer, who is notified and replies once', async ({ browser }) => {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { LockedMaterialRate } from '#/construction/agreement/rates';
 import { UNITS } from '#/construction/agreement/terms';
 import { useProject } from '#/construction/useProject';
-import { formatCurrency, formatRate } from '#/i18n/numbers';
+import { formatExtra, formatRate } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
 import {
   Choice,
@@ -91,12 +91,7 @@ export function EscalationModal(props: {
       </Columns>
       <Txt kind="muted">{`Difference: ${formatRate(newRate - oldRate, currency)}`}</Txt>
       <Panel tone="warning">
-        <Fact
-          strong
-          tone="warning"
-          label="Deviation cost"
-          value={`+${formatCurrency(delta, currency)}`}
-        />
+        <Fact strong tone="warning" label="Deviation cost" value={formatExtra(delta, currency)} />
       </Panel>
     </FormSheet>
   );

@@ -1,5 +1,5 @@
 import type { EscalationEvent } from '#/construction/agreement/rates';
-import { formatCurrency, formatQty, formatRate } from '#/i18n/numbers';
+import { formatExtra, formatQty, formatRate } from '#/i18n/numbers';
 import {
   Card,
   CardTitle,
@@ -22,7 +22,7 @@ export function Escalations(props: {
 }) {
   const { events, currency, onAdd } = props;
   const price = (rate: number) => formatRate(rate, currency);
-  const extra = (amount: number) => `+${formatCurrency(amount, currency)}`;
+  const extra = (amount: number) => formatExtra(amount, currency);
   const approved = events
     .filter(({ status }) => status !== 'pending')
     .reduce((sum, { delta_cost }) => sum + delta_cost, 0);
