@@ -27,16 +27,16 @@ import {
 } from '#/ui/kit';
 import { sharePO } from './purchaseOrder';
 import { ReceiptBox, type Stepper, useReceiptForm } from './ReceiptBox';
-import { amountOf } from './receipt';
+import { typedOrZero } from './receipt';
 import {
   approveQuotation,
   invoicesOf,
   itemsLine,
   type MaterialRequest,
+  materialErr,
   payMaterialInvoice,
   quotationsOf,
   raiseInvoice,
-  refusalText,
   setRequestDispatched,
   submitQuotation,
 } from './requests';
@@ -61,12 +61,12 @@ export function RequestCard({ request }: { request: MaterialRequest }) {
   const receipt = useReceiptForm(items);
   const stepper: Stepper = useAction((step: () => Promise<unknown>) => step(), {
     failed: 'Action failed',
-    explain: refusalText,
+    explain: materialErr,
   });
 
   const once = useRetryId();
   const quote = () => {
-    const offer = { total: amountOf(values.total), deliveryDate: values.delivery || null };
+    const offer = { total: typedOrZero(values.total), deliveryDate: values.delivery || null };
     return once(offer, (id) => submitQuotation({ id, requestId, lines: items, ...offer }));
   };
 
@@ -111,7 +111,7 @@ export function RequestCard({ request }: { request: MaterialRequest }) {
             {button('Raise invoice', () =>
               raiseInvoice({
                 requestId,
-                amount: amountOf(values.amount),
+                amount: typedOrZero(values.amount),
                 invoiceNo: values.invoiceNo.trim() || null,
               }),
             )}

@@ -5,7 +5,7 @@ import type { MaterialRequestItem, ReceiptLine, ReceiptResult } from './requests
 export type ReceiptRow = Record<'material' | 'unit' | 'ordered' | 'challan' | 'received', string>;
 
 /** The text as a whole, as the backend reads it: "1,000" is a thousand, "2 trucks" no number and so 0. */
-export const amountOf = (typed: string): number => typedAmount(typed) ?? 0;
+export const typedOrZero = (typed: string): number => typedAmount(typed) ?? 0;
 
 export const receiptRows = (items: readonly MaterialRequestItem[]): ReceiptRow[] =>
   items.map(({ material, unit = '', qty = '' }) => ({
@@ -16,8 +16,9 @@ export const receiptRows = (items: readonly MaterialRequestItem[]): ReceiptRow[]
     received: '',
   }));
 
-const hasArrived = (row: ReceiptRow): boolean => amountOf(row.received) > 0;
-export const isShort = (row: ReceiptRow): boolean => amountOf(row.received) < amountOf(row.ordered);
+const hasArrived = (row: ReceiptRow): boolean => typedOrZero(row.received) > 0;
+export const isShort = (row: ReceiptRow): boolean =>
+  typedOrZero(row.received) < typedOrZero(row.ordered);
 
 /** What the typed quantities amount to; null while none is typed. */
 export function resultOf(rows: readonly ReceiptRow[]): ReceiptResult | null {
@@ -32,9 +33,9 @@ export const receiptLines = (rows: readonly ReceiptRow[]): ReceiptLine[] =>
     ? rows.map((row) => ({
         material: row.material,
         unit: row.unit || undefined,
-        ordered_qty: amountOf(row.ordered),
-        challan_qty: amountOf(row.challan),
-        received_qty: amountOf(row.received),
+        ordered_qty: typedOrZero(row.ordered),
+        challan_qty: typedOrZero(row.challan),
+        received_qty: typedOrZero(row.received),
       }))
     : [];
 
@@ -43,6 +44,6 @@ export function missesStock(rows: readonly ReceiptRow[], result: ReceiptResult):
   const asOrdered =
     result === 'received' &&
     receiptLines(rows).length === 0 &&
-    rows.some(({ ordered }) => amountOf(ordered) > 0);
+    rows.some(({ ordered }) => typedOrZero(ordered) > 0);
   return result !== 'rejected' && !asOrdered && !rows.some(hasArrived);
 }

@@ -158,7 +158,7 @@ export const recordReceipt = (receipt: {
   });
 
 /** Why a step was refused. A delivery that is in the stock already is named as it stands there. */
-export const refusalText = explainer([
+export const materialErr = explainer([
   [
     'already received: ',
     (recorded) =>
