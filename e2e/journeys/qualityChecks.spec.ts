@@ -131,7 +131,12 @@ test('an activity is checked from start to completion in flight mode, and the pr
   await expect(button(page, 'View / edit After check')).toBeVisible();
 
   const rows = async (
-    table: 'work_log' | 'work_issues' | 'material_consumption' | 'work_quality_checks',
+    table:
+      | 'work_log'
+      | 'work_issues'
+      | 'material_consumption'
+      | 'work_quality_checks'
+      | 'project_wbs_nodes',
   ) => (await admin.from(table).select().eq('project_id', project)).data;
   expect(await rows('work_log')).toEqual([]);
   // What waits is sent from any screen.
@@ -141,8 +146,10 @@ test('an activity is checked from start to completion in flight mode, and the pr
   await context.setOffline(false);
   await expect.poll(() => rows('work_quality_checks')).toHaveLength(3);
   expect(await rows('work_log')).toMatchObject([
-    { qty: 4, location: 'North side', earned: 40_000, earned_held: 0, author_id: engineer.id },
+    { qty: 4, location: 'North side', on_hold: false, author_id: engineer.id },
   ]);
+  const earned = { earned_amount: 40_000 };
+  expect(await rows('project_wbs_nodes')).toMatchObject([earned, earned]);
   expect(await rows('material_consumption')).toMatchObject([{ material: 'Bricks', qty: 2000 }]);
   expect(await rows('work_issues')).toMatchObject([
     { detail: 'Hollow joints', status: 'resolved' },

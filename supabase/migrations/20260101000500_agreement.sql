@@ -75,6 +75,7 @@ create table public.proposals (
   decided_at timestamptz
 );
 create index on public.proposals (project_id, created_at desc);
+create index on public.proposals (project_id) where status = 'pending';
 create index on public.proposals (created_by);
 create index on public.proposals (decided_by);
 

@@ -118,22 +118,15 @@ $$;
 create function private.recalc_work(project uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  with fresh as (
-    select w.id, value.earned, case when w.on_hold then value.earned else 0 end as held
-    from public.work_log w left join public.project_wbs_nodes n on n.id = w.wbs_node_id,
-    lateral (select coalesce(round(w.qty * n.planned_value / nullif(n.total_qty, 0), 2), 0) as earned) value
-    where w.project_id = project)
-  update public.work_log w set earned = fresh.earned, earned_held = fresh.held
-  from fresh where w.id = fresh.id and (w.earned, w.earned_held) <> (fresh.earned, fresh.held);
-
   with own as ( -- each node by its own quantity
     select n.id, n.parent_id, n.cost_pct, n.total_qty, work.done, work.held,
       n.total_qty > 0 and work.done >= n.total_qty as completed,
       coalesce(least(work.done, n.total_qty) * 100 / nullif(n.total_qty, 0), 0) as progress,
       coalesce(round(least(work.done - work.held, n.total_qty) * n.planned_value / nullif(n.total_qty, 0), 2), 0) as earned
-    from public.project_wbs_nodes n, lateral (
-      select coalesce(sum(qty), 0) as done, coalesce(sum(qty) filter (where on_hold), 0) as held
-      from public.work_log where wbs_node_id = n.id) work
+    from public.project_wbs_nodes n left join (
+      select wbs_node_id, sum(qty) as done, sum(qty) filter (where on_hold) as held
+      from public.work_log where project_id = project group by 1) logged on logged.wbs_node_id = n.id,
+    lateral (select coalesce(logged.done, 0) as done, coalesce(logged.held, 0) as held) work
     where n.project_id = project
   ), activities as ( -- each stage by its activities
     select parent_id, bool_and(completed) as completed, bool_or(done > 0) as begun, sum(earned) as earned,

@@ -18,7 +18,7 @@ create table public.daily_reports (
 create index on public.daily_reports (project_id, report_date desc);
 create index on public.daily_reports (author_id);
 
--- The one store of work. Change its rows, then call `recalc_plan`: it writes `earned`, `earned_held` and the plan's figures.
+-- The one store of work. Change its rows, then call `recalc_plan`: it writes the plan's figures.
 create table public.work_log (
   id text primary key,                           -- from the phone; of a quality check: the check's own id
   project_id uuid not null references public.projects on delete cascade,
@@ -34,8 +34,6 @@ create table public.work_log (
   wbs_node_id uuid references public.project_wbs_nodes on delete set null,
   note text,
   source text not null default 'manual' check (source in ('manual', 'quality')),
-  earned numeric(14, 2) not null default 0,      -- the whole value of the entry
-  earned_held numeric(14, 2) not null default 0, -- the part held back
   author_id uuid references public.profiles on delete set null,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
@@ -43,6 +41,12 @@ create table public.work_log (
 create index on public.work_log (project_id, work_date desc);
 create index on public.work_log (wbs_node_id);
 create index on public.work_log (author_id);
+
+-- Each entry with its whole value, as its node is priced now, and the part that is held back.
+create view private.valued_work as
+select w.*, value.earned, case when w.on_hold then value.earned else 0 end as earned_held
+from public.work_log w left join public.project_wbs_nodes n on n.id = w.wbs_node_id,
+  lateral (select coalesce(round(w.qty * n.planned_value / nullif(n.total_qty, 0), 2), 0) as earned) value;
 
 -- The copy of a quality check as it was last submitted or approved.
 create table public.work_quality_checks (
@@ -230,7 +234,7 @@ begin
   return (
     select jsonb_build_object('id', id,
       'earned', case when priced then earned else 0 end, 'held', case when priced then earned_held else 0 end)
-    from public.work_log where id = p_id);
+    from private.valued_work where id = p_id);
 end $$;
 
 create function public.list_work_log(p_project uuid, p_date date default null)
@@ -244,7 +248,7 @@ begin
   return query
     select w.id, w.work_date, w.title, w.qty, w.unit, w.location, w.quality_status, w.open_issues, w.segment_ref,
       w.wbs_node_id, w.note, w.source, case when priced then w.earned else 0 end, case when priced then w.earned_held else 0 end
-    from public.work_log w
+    from private.valued_work w
     where w.project_id = p_project and (select priced or private.is_site_team(p_project))
       and w.work_date between coalesce(p_date, '-infinity') and coalesce(p_date, 'infinity')
     order by w.work_date desc, w.created_at, w.id;

@@ -41,6 +41,7 @@ create table public.ra_bills (
   decided_at timestamptz,
   unique (project_id, bill_no)
 );
+create index on public.ra_bills (project_id) where status = 'sent';
 create index on public.ra_bills (proposal_id);
 create index on public.ra_bills (created_by);
 
@@ -269,12 +270,14 @@ $$;
 -- While a bill waits, its work may be deleted or held, and its worth may fall with price and shares.
 create function private.take_back_unfounded_bill(project uuid) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  bill public.ra_bills;
 begin
-  if exists (
-    select from public.ra_bills b, jsonb_array_elements(b.lines) line
-    where b.project_id = project and b.status = 'sent' and (b.pattern <> private.cost_method(project) or not exists (
-      select from private.billable_nodes(project, b.pattern) node
-      where node.id = line ->> 'node_id' and (line -> 'value')::numeric <= node.free_worth + 0.01))) then
+  select * into bill from public.ra_bills where project_id = project and status = 'sent';
+  if found and (bill.pattern <> private.cost_method(project) or exists (
+    select from jsonb_array_elements(bill.lines) line
+    left join private.billable_nodes(project, bill.pattern) node on node.id = line ->> 'node_id'
+    where ((line -> 'value')::numeric <= node.free_worth + 0.01) is not true)) then
     perform private.supersede_waiting_bill(project);
   end if;
 end $$;
@@ -509,9 +512,9 @@ language sql stable security definer set search_path = '' as $$
    where project_id = project) schedule,
   (select coalesce(sum(earned_amount), 0) as earned
    from public.project_wbs_nodes where project_id = project and parent_id is null) plan,
-  (select coalesce(sum(earned - earned_held) filter (where work_date = private.today()), 0) as today,
+  (select coalesce(sum(earned - earned_held) filter (where work_date = (select private.today())), 0) as today,
      round(sum(earned - earned_held) / greatest(private.today() - min(work_date), 1), 2) as per_day
-   from public.work_log where project_id = project and work_date between private.today() - 29 and private.today()) recent,
+   from private.valued_work where project_id = project and work_date between private.today() - 29 and private.today()) recent,
   (select coalesce(sum(net), 0) as total from public.ra_bills where project_id = project and status = 'approved') bills,
   (select coalesce(sum(amount), 0) as total from public.payment_receipts where project_id = project and status = 'accepted') payments,
   lateral (select payments.total - plan.earned as remaining,
@@ -573,8 +576,8 @@ declare
 begin
   perform private.require_active();
   select * into site from public.projects where id = p_project and private.is_builder(p_project);
-  select coalesce(nullif(greatest(payable_total, 0), 0), nullif(total_cost, 0), nullif(scheduled_total, 0)) into budget
-  from jsonb_to_record(private.project_figures(site.id)) _ (payable_total numeric, total_cost numeric, scheduled_total numeric);
+  budget := coalesce(nullif(greatest(site.total_cost + private.extras(site.id), 0), 0), nullif(site.total_cost, 0),
+    (select nullif(sum(amount), 0) from public.payment_milestones where project_id = site.id));
   if budget is null or site.start_date is null and not exists (
     select from public.work_log where project_id = p_project union all select from public.ledger_entries where project_id = p_project) then
     return null;

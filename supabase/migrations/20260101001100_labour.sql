@@ -334,26 +334,32 @@ begin
 end $$;
 
 -- The account of an order -----------------------------------------------------------------------
+-- What is asked for each order of a list is plpgsql, which keeps its query plans: an SQL function is planned at every call.
+
 -- How many units of a rate make one unit of the plan: 1 unless both measure the same thing.
 create function private.rate_units(basis text, plan_unit text) returns numeric
-language sql immutable set search_path = '' as $$
-  select coalesce((
+language plpgsql immutable set search_path = '' as $$
+begin
+  return coalesce((
     select size from (values
       ('per_sqft', '{sqm, m2, m²}'::text[], 10.7639),
       ('per_sqm', '{sqft, sft, ft2, ft²}', 1 / 10.7639),
       ('per_cum', '{cft, cuft, ft3, ft³}', 1 / 35.3147),
       ('per_rmt', '{rft, ft}', 0.3048)) _ (rated, units, size)
-    where rated = basis and translate(lower(plan_unit), '. ', '') = any (units)), 1)
-$$;
+    where rated = basis and translate(lower(plan_unit), '. ', '') = any (units)), 1);
+end $$;
 
 -- What a quantity is worth: of the order's plan node, or of man-days where it is paid by the day. Not rounded.
 create function private.order_value(o public.project_subcontractors, qty numeric) returns numeric
-language sql stable security definer set search_path = '' as $$
-  select coalesce(o.rate * case
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  n public.project_wbs_nodes;
+begin
+  select * into n from public.project_wbs_nodes where id = o.wbs_node_id;
+  return coalesce(o.rate * case
     when o.rate_basis is distinct from 'lumpsum' then qty * private.rate_units(o.rate_basis, n.qty_unit)
-    when n.total_qty > 0 then least(1, qty / n.total_qty) end, 0)
-  from (select) _ left join public.project_wbs_nodes n on n.id = o.wbs_node_id
-$$;
+    when n.total_qty > 0 then least(1, qty / n.total_qty) end, 0);
+end $$;
 
 create function private.mandays(o public.project_subcontractors) returns numeric
 language sql stable security definer set search_path = '' return (
@@ -365,23 +371,19 @@ create function private.verified_qty(o public.project_subcontractors) returns nu
 language sql stable security definer set search_path = '' return case o.rate_basis when 'per_day' then private.mandays(o)
   else coalesce((select qty_done - qty_held from public.project_wbs_nodes where id = o.wbs_node_id), 0) end;
 
--- The bills on an order's work, also those of other gangs; man-days are each gang's own. A bill takes its quantity of what those
+-- The bills on each order's work, also those of other gangs; man-days are each gang's own. A bill takes its quantity of what those
 -- before it have left, so nobody's later bill takes from an earlier one. Without a quantity it takes as much as its amount pays for.
-create function private.bills_on_work(o public.project_subcontractors)
-returns table (
-  id uuid, place bigint, own boolean, waits boolean, amount numeric, qty numeric, found_qty numeric, taken_qty numeric)
-language sql stable security definer set search_path = '' as $$
-  with gangs as materialized (
-    select id, nullif(private.order_value(gang, 1), 0) as unit_value from public.project_subcontractors gang
-    where id = o.id or wbs_node_id = o.wbs_node_id and rate_basis is distinct from 'per_day' and o.rate_basis is distinct from 'per_day'
-  )
-  select id, place, own, waits, amount, qty, found_qty, least(claimed, found_qty) from (
-    select b.id, row_number() over raised as place, gangs.id = o.id as own, b.excess is null as waits, b.amount, b.qty, claimed,
-      greatest(0, (select private.verified_qty(o)) - sum(claimed) over raised + claimed) as found_qty
-    from gangs join public.subcontractor_bills b on b.subcontractor_id = gangs.id and b.status <> 'rejected',
+create view private.bills_on_work as
+  select order_id, id, place, own, waits, amount, qty, found_qty, least(claimed, found_qty) as taken_qty from (
+    select o.id as order_id, b.id, row_number() over raised as place, gang.id = o.id as own, b.excess is null as waits, b.amount, b.qty,
+      claimed, greatest(0, verified - sum(claimed) over raised + claimed) as found_qty
+    from public.project_subcontractors o join public.project_subcontractors gang on gang.id = o.id
+      or gang.wbs_node_id = o.wbs_node_id and gang.rate_basis is distinct from 'per_day' and o.rate_basis is distinct from 'per_day'
+    cross join lateral ( -- `offset 0`: once for a gang, not for each of its bills
+      select private.verified_qty(o) as verified, nullif(private.order_value(gang, 1), 0) as unit_value offset 0) work
+    join public.subcontractor_bills b on b.subcontractor_id = gang.id and b.status <> 'rejected',
       lateral (select coalesce(b.qty, b.amount / unit_value, 0) as claimed) _
-    window raised as (order by b.created_at, b.id rows unbounded preceding)) _
-$$;
+    window raised as (partition by o.id order by b.created_at, b.id rows unbounded preceding)) _;
 
 create function private.order_account(o public.project_subcontractors,
   out verified_value numeric, out advance_total numeric, out payment_total numeric, out deduction_total numeric,
@@ -398,7 +400,7 @@ begin
   -- What no bill has taken stands in the account of each gang on the work.
   select coalesce(sum(amount) filter (where own), 0), coalesce(sum(taken_qty) filter (where own), 0),
     private.verified_qty(o) - coalesce(sum(taken_qty), 0)
-  into billed_total, own_qty, unbilled_qty from private.bills_on_work(o);
+  into billed_total, own_qty, unbilled_qty from private.bills_on_work where order_id = o.id;
   verified_value := round(private.order_value(o, own_qty + unbilled_qty), 2);
   balance_due := verified_value - advance_total - payment_total - deduction_total;
   suggested_bill := greatest(0, verified_value - billed_total);
@@ -407,18 +409,20 @@ end $$;
 
 -- What of each waiting bill is more than the verified work that it found: its quantity, its amount, or nothing ('').
 create function private.check_bills(o public.project_subcontractors) returns table (id uuid, excess text)
-language sql stable security definer set search_path = '' as $$
-  select id, case when qty > round(found_qty, 3) then 'qty'
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return query
+  select own.id, case when qty > round(found_qty, 3) then 'qty'
     when amount < worth * coalesce(qty / found_qty, 1) + 1 then '' -- the form suggests whole rupees
     when qty is null then 'qty'
     when o.rate is null then '' -- nothing tells what it is worth
     else 'amount' end
   from (
     select *, sum(taken_qty) over raised - taken_qty as earlier_qty, sum(amount) over raised - amount as billed
-    from private.bills_on_work(o) where own window raised as (order by place)) own,
+    from private.bills_on_work where order_id = o.id and own window raised as (order by place)) own,
   lateral (select greatest(0, private.order_value(o, earlier_qty + found_qty) - billed) as worth) _
-  where waits
-$$;
+  where waits;
+end $$;
 
 -- What is handed over when a bill is paid: not again what advances have covered. A paid bill counts also where its work is on hold,
 -- or not yet written down.
