@@ -83,6 +83,10 @@ test('only its consultant delivers a spec, which reaches the plan', async () => 
     [consultant, { ...delivery, p_spec: { summary: '', items: 'Cubes' } }, /^invalid input/],
   ] as const)
     expect(await refusal(who.rpc('respond_work_spec', args))).toMatch(error);
+  const large = { summary: 'x'.repeat(1024 * 1024), items: [] };
+  const { error } = await consultant.rpc('respond_work_spec', { ...delivery, p_spec: large });
+  // The database would print the whole row of the plan, with rates that no consultant may read.
+  expect(error).toMatchObject({ message: 'invalid input: spec_snapshot', details: null });
 
   const corrected = { ...p_spec, summary: 'M30' };
   for (const spec of [p_spec, p_spec, corrected])
