@@ -263,9 +263,8 @@ test('the series runs from start to target, and its present agrees with the dash
 
 test('after many random steps the books agree', { timeout: 60_000 }, async () => {
   const script = readFileSync('supabase/tests/moneyRace.sql', 'utf8');
-  const run = `begin; ${script}; select race.step() from generate_series(1, 500); select race.verify()`;
-  const rollBack = () => backend.database.run(raw('rollback'));
-  expect(await backend.database.run(raw(run)).finally(rollBack)).toEqual([
-    { verify: expect.stringContaining('The books agree') },
-  ]);
+  // Told by an error, which takes all of it back.
+  const told = `do $$ begin raise exception '%', race.verify(); end $$`;
+  const run = `${script}; select race.step() from generate_series(1, 500); ${told}`;
+  await expect(backend.database.run(raw(run))).rejects.toThrow('The books agree');
 });
