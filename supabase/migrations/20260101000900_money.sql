@@ -613,10 +613,15 @@ language sql stable security definer set search_path = '' as $$
     select node, start,
       round(least(sum(qty) over (partition by node order by start), n.total_qty) * n.planned_value / n.total_qty, 2) as earned
     from done join public.project_wbs_nodes n on n.id = node
-    where n.total_qty > 0 and not exists (select from public.project_wbs_nodes where parent_id = n.id))
-  select start, sum(gain)
-  from (select start, earned - lag(earned, 1, 0) over (partition by node order by start) as gain from so_far) gains
-  group by start
+    where n.total_qty > 0 and not exists (select from public.project_wbs_nodes where parent_id = n.id)
+  ), gains as (
+    select start, earned - lag(earned, 1, 0) over (partition by node order by start) as gain from so_far)
+  select start, sum(gain) from gains group by start
+  union all -- what is billed stays earned while an issue is open on it
+  select date_trunc(bucket, least(min(work_date), private.today())::timestamp)::date,
+    (select sum(earned_amount) from public.project_wbs_nodes where project_id = project and parent_id is null)
+      - (select coalesce(sum(gain), 0) from gains)
+  from public.work_log where project_id = project and on_hold having count(*) > 0
 $$;
 
 create function public.get_project_analytics(p_project uuid, p_bucket text default 'month') returns jsonb

@@ -105,14 +105,18 @@ test.each(['lumpsum', 'item'] as const)(
     await ok(job.work(plinth, 100, day(-1)));
     await job.bill();
     await job.pay(400_000);
-    const [entry] = await ok(job.builder.rpc('list_work_log', { p_project: job.p_project }));
-    const crack = { p_project: job.p_project, p_title: 'Crack', p_work_log_id: entry?.id };
+    const { builder, p_project } = job;
+    const [entry] = await ok(builder.rpc('list_work_log', { p_project }));
+    const crack = { p_project, p_title: 'Crack', p_work_log_id: entry?.id };
     await ok(job.client.rpc('raise_issue', crack));
     expect(await job.dashboard()).toMatchObject({ earned_value: 400_000, advance_remaining: 0 });
     await ok(job.work(structure, 50));
     await ok(job.work(structure, 10, day(-1), false));
     await job.bill();
     expect(await job.dashboard()).toMatchObject({ earned_value: 700_000, due_total: 300_000 });
+    const analytics = builder.rpc('get_project_analytics', { p_project });
+    const present = expect.arrayContaining([expect.objectContaining({ ev: 700_000 })]);
+    expect(await ok(analytics)).toEqual({ series: present });
   },
 );
 
