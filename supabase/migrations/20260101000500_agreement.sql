@@ -171,6 +171,10 @@ create function private.json_number(field jsonb) returns numeric
 language sql immutable strict set search_path = ''
   return case jsonb_typeof(field) when 'number' then field::numeric when 'null' then null else 'NaN' end;
 
+-- What is left to pay. People pay whole rupees, so less than one is settled.
+create function private.unsettled(amount numeric) returns numeric
+language sql immutable set search_path = '' return case when amount >= 1 then amount else 0 end;
+
 -- An amount in a notification: "₹12,50,000", "USD 1,250.50".
 create function private.money_text(project uuid, amount numeric) returns text
 language sql stable security definer set search_path = '' as $$
@@ -221,7 +225,7 @@ create trigger stamp_update before update on public.material_rate_templates
 create function private.settle_milestone() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if new.paid_amount > 0 and new.paid_amount >= new.amount then
+  if new.paid_amount > 0 and private.unsettled(new.amount - new.paid_amount) = 0 then
     new.status := 'paid';
   elsif new.status = 'paid' then
     new.status := 'due';

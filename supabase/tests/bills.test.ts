@@ -2,9 +2,8 @@ import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { raw } from '#/backend/sql';
 import { admin, backend } from '#/backend/testing';
-import { computeBillDraft } from '#/construction/bills/draft';
 import { ok, refusal } from './people';
-import { day, newProject } from './project';
+import { billing, day, newProject } from './project';
 
 /** One stage of 3,000 with one activity of 90 units, whose rate is no round figure. */
 async function start(pattern: 'item' | 'lumpsum') {
@@ -17,28 +16,7 @@ async function start(pattern: 'item' | 'lumpsum') {
   );
   await ok(builder.rpc('sync_wbs_milestones', { p_project }));
 
-  const bills = () => ok(builder.rpc('list_bills', { p_project }));
-  async function draft() {
-    const billed = await ok(builder.rpc('get_billed_by_node', { p_project }));
-    const { lines, gross, prev, net, milestoneIds } = computeBillDraft(
-      await project.plan(),
-      pattern,
-      [{ status: 'approved', lines: billed }],
-    );
-    return {
-      p_project,
-      p_pattern: pattern,
-      p_lines: lines,
-      p_gross: gross,
-      p_prev: prev,
-      p_net: net,
-      p_milestone_ids: milestoneIds,
-    };
-  }
-  async function send() {
-    await ok(builder.rpc('create_bill', await draft()));
-    return (await bills())[0]?.proposal_id ?? '';
-  }
+  const { bills, draft, send } = billing(project, pattern);
   const statuses = async () => (await bills()).map(({ status }) => status);
   return { ...project, node, bills, draft, send, statuses };
 }
