@@ -1,8 +1,9 @@
 import * as v from '@badrap/valita';
-import { expect, test } from 'vitest';
+import { expect } from 'vitest';
 import { computeBillDraft, isPayable } from '#/construction/bills/draft';
-import { ok, refusal } from './people';
+import { ok } from './people';
 import { day, newProject } from './project';
+import { newWalk, testWalks } from './walk';
 
 const METHODS = ['lumpsum', 'slab', 'item'] as const;
 const Sums = v.object({
@@ -17,31 +18,14 @@ const CENT = 0.011;
 
 /** Honest people, and a project that changes while it runs. What the client is asked for must stay what he accepted. */
 async function walk(seed: number, steps: number) {
-  let state = seed * 7919 + 1;
-  const random = () => {
-    state = (state * 48_271) % 2_147_483_647;
-    return state / 2_147_483_647;
-  };
-  const upTo = (most: number) => 1 + Math.floor(random() * most);
-  const pick = <T>(list: readonly T[]): T | undefined => list[upTo(list.length) - 1];
-
+  const { random, upTo, pick, told, story, done, wander } = newWalk(seed);
   const project = await newProject();
   const { builder, client, p_project, setNode, setCost, propose, plan } = project;
   const method = METHODS[seed % 3] ?? 'lumpsum';
   const fixed = method !== 'item';
-  const told: string[] = [`seed ${seed}, ${method}`];
-  const story = () => told.join('\n');
+  told.push(method);
   let [price, extras] = [0, 0];
 
-  /** Whether it was done. Anything but a refusal that a screen explains is a fault. */
-  async function done(answer: PromiseLike<{ error: { message: string } | null }>) {
-    const why = await refusal(answer);
-    if (why) {
-      told.push(`  ${why}`);
-      expect(why, story()).toMatch(/^(not possible now|already exists)|_LOCKED/);
-    }
-    return !why;
-  }
   const sums = async () => Sums.parse(await project.dashboard(), { mode: 'strip' });
   const pending = () => ok(client.rpc('list_proposals', { p_project, p_status: 'pending' }));
   const approved = async () => {
@@ -238,7 +222,6 @@ async function walk(seed: number, steps: number) {
     'decide',
     'pay',
   ] as const;
-  const all = [...often, ...(Object.keys(STEPS) as (keyof typeof STEPS)[])];
 
   async function check() {
     const now = await sums();
@@ -261,12 +244,7 @@ async function walk(seed: number, steps: number) {
   await addStage('Plinth', 40, floor);
   await addStage('Structure', 60, floor);
   if (floor) await addStage('Roof', 100, 'First');
-  for (let n = 0; n < steps; n++) {
-    const step = pick(all) ?? 'work';
-    told.push(step);
-    await STEPS[step]();
-    await check();
-  }
+  await wander(steps, STEPS, often, check);
 
   told.push('the end');
   await STEPS.release();
@@ -306,12 +284,4 @@ async function walk(seed: number, steps: number) {
   if (fixed) expect(settled.next_milestone, story()).toBeNull();
 }
 
-const [first = 1, seeds = 6, steps = 40] = (process.env.MONEY_WALK ?? '')
-  .split(' ')
-  .filter(Boolean)
-  .map(Number);
-test.each(Array.from({ length: seeds }, (_, n) => first + n))(
-  'through all changes the client is asked for what he accepted, once: %i',
-  { timeout: 60_000 },
-  (seed) => walk(seed, steps),
-);
+testWalks('through all changes the client is asked for what he accepted, once', walk);
