@@ -18,7 +18,7 @@ import {
   useForm,
 } from '#/ui/kit';
 import { subAccountsOf } from './account';
-import { gangName } from './gangs';
+import { gangLabel } from './gangs';
 import { unreadableRate } from './pieces';
 import { labourErr } from './wording';
 import {
@@ -62,7 +62,7 @@ export function PlanModal({ order, onClose }: { order: WorkOrder; onClose: () =>
   );
   const leftBehind = (touched ?? []).flatMap((one) => {
     const unbilled = gangs?.accounts[one.id]?.suggested_bill ?? 0;
-    return unbilled >= 1 ? `${gangName(one)} ka ${money(unbilled)}` : [];
+    return unbilled >= 1 ? `${gangLabel(one, gangs?.orders ?? [])} ka ${money(unbilled)}` : [];
   });
 
   const save = useAction(

@@ -728,8 +728,8 @@ end $$;
 
 -- `due`: what is handed over when an approved bill is paid.
 create function public.list_subcontractor_bills(p_project uuid, p_limit integer default null, p_offset integer default 0)
-returns table (id uuid, sub_name text, amount numeric, qty numeric, checked_against_dpr boolean, excess text, due numeric,
-  status text)
+returns table (id uuid, subcontractor_id uuid, sub_name text, amount numeric, qty numeric, checked_against_dpr boolean, excess text,
+  due numeric, status text)
 language plpgsql stable security definer set search_path = '' as $$
 declare
   seen uuid[] := private.seen_orders(p_project);
@@ -745,7 +745,7 @@ begin
       select c.* from public.project_subcontractors o, private.check_bills(o) c
       where o.id in (select page.subcontractor_id from page where page.excess is null)
     )
-    select page.id, page.name, page.amount, page.qty, said.excess = '', said.excess, page.due, page.status
+    select page.id, page.subcontractor_id, page.name, page.amount, page.qty, said.excess = '', said.excess, page.due, page.status
     from page left join checks using (id), lateral (select coalesce(page.excess, checks.excess) as excess) said
     order by page.created_at desc, page.id;
 end $$;
