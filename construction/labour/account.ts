@@ -19,6 +19,8 @@ const SubAccount = v.object({
   billed_total: v.number(),
   suggested_bill: v.number(),
   unbilled_qty: v.number(),
+  /** Unbilled work that several gangs share: it is in no account until a bill claims it. Null for a gang alone. */
+  shared_qty: v.number().nullable(),
   mandays: v.number(),
 });
 export type SubAccount = v.Infer<typeof SubAccount>;

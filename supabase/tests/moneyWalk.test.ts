@@ -1,8 +1,9 @@
 import * as v from '@badrap/valita';
-import { expect, test } from 'vitest';
+import { expect } from 'vitest';
 import { computeBillDraft, isPayable } from '#/construction/bills/draft';
-import { ok, refusal } from './people';
+import { ok } from './people';
 import { day, newProject } from './project';
+import { newWalk, testWalks } from './walk';
 
 const METHODS = ['lumpsum', 'slab', 'item'] as const;
 const Sums = v.object({
@@ -18,31 +19,14 @@ const inRupees = Math.floor;
 
 /** Honest people, and a project that changes while it runs. What the client is asked for must stay what he accepted. */
 async function walk(seed: number, steps: number) {
-  let state = seed * 7919 + 1;
-  const random = () => {
-    state = (state * 48_271) % 2_147_483_647;
-    return state / 2_147_483_647;
-  };
-  const upTo = (most: number) => 1 + Math.floor(random() * most);
-  const pick = <T>(list: readonly T[]): T | undefined => list[upTo(list.length) - 1];
-
+  const { random, upTo, pick, told, story, done, wander } = newWalk(seed);
   const project = await newProject();
   const { builder, client, p_project, setNode, setCost, propose, plan } = project;
   const method = METHODS[seed % 3] ?? 'lumpsum';
   const fixed = method !== 'item';
-  const told: string[] = [`seed ${seed}, ${method}`];
-  const story = () => told.join('\n');
+  told.push(method);
   let [price, extras, acceptances] = [0, 0, 0];
 
-  /** Whether it was done. Anything but a refusal that a screen explains is a fault. */
-  async function done(answer: PromiseLike<{ error: { message: string } | null }>) {
-    const why = await refusal(answer);
-    if (why) {
-      told.push(`  ${why}`);
-      expect(why, story()).toMatch(/^(not possible now|already exists)|_LOCKED/);
-    }
-    return !why;
-  }
   const sums = async () => Sums.parse(await project.dashboard(), { mode: 'strip' });
   const pending = () => ok(client.rpc('list_proposals', { p_project, p_status: 'pending' }));
   const approved = async () => {
@@ -247,7 +231,6 @@ async function walk(seed: number, steps: number) {
     'decide',
     'pay',
   ] as const;
-  const all = [...often, ...(Object.keys(STEPS) as (keyof typeof STEPS)[])];
 
   async function check() {
     const now = await sums();
@@ -271,17 +254,15 @@ async function walk(seed: number, steps: number) {
   await addStage('Structure', 60, floor);
   if (floor) await addStage('Roof', 100, 'First');
   let { due_total } = await check();
-  for (let n = 0; n < steps; n++) {
-    const step = pick(all) ?? 'work';
-    told.push(step);
-    const accepted = acceptances;
-    await STEPS[step]();
+  let accepted = acceptances;
+  await wander(steps, STEPS, often, async (step) => {
     const now = await check();
     // What the builder calls due by a tap is a part of the price that the client has accepted.
     if (acceptances === accepted && step !== 'tap')
       expect(now.due_total, story()).toBeLessThan(due_total + CENT);
-    due_total = now.due_total;
-  }
+    ({ due_total } = now);
+    accepted = acceptances;
+  });
 
   told.push('the end');
   await STEPS.release();
@@ -321,12 +302,4 @@ async function walk(seed: number, steps: number) {
   if (fixed) expect(settled.next_milestone, story()).toBeNull();
 }
 
-const [first = 1, seeds = 6, steps = 40] = (process.env.MONEY_WALK ?? '')
-  .split(' ')
-  .filter(Boolean)
-  .map(Number);
-test.each(Array.from({ length: seeds }, (_, n) => first + n))(
-  'through all changes the client is asked for what he accepted, once: %i',
-  { timeout: 60_000 },
-  (seed) => walk(seed, steps),
-);
+testWalks('through all changes the client is asked for what he accepted, once', walk);
