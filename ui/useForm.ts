@@ -19,12 +19,16 @@ export function useForm<Values extends object>(initial: Values) {
     onChange: (value) => setValues((old) => ({ ...old, [name]: value })),
   });
 
-  /** Begins the next record: the named fields, or all, are as at first. */
+  /**
+   * Begins the next record: the named fields, or all, are as at first. What was typed since, while a
+   * save of `values` was on its way, belongs to that record and stays.
+   */
   const reset = (...names: (keyof Values)[]) =>
-    setValues((old) => {
-      if (names.length === 0) return initial;
-      const next = { ...old };
-      for (const name of names) next[name] = initial[name];
+    setValues((now) => {
+      const next = { ...now };
+      for (const name in now)
+        if (now[name] === values[name] && (names.length === 0 || names.includes(name)))
+          next[name] = initial[name];
       return next;
     });
 

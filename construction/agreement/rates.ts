@@ -1,8 +1,10 @@
 import * as v from '@badrap/valita';
+import { todayStr } from '#/i18n/days';
 import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
 import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
+import { retryIds } from '#/shell/data/useRetryId';
 
 const MaterialRateItem = v.object({
   material_key: v.string(),
@@ -74,19 +76,23 @@ export async function listMaterialTemplates(p_org: string) {
 }
 export const materialTemplatesOf = query('materialTemplates', listMaterialTemplates);
 
+const onceSaved = retryIds();
+
+/** Makes a new one; tried again on the same day, the same one. */
 export const saveMaterialTemplate = (template: {
   orgId: string;
   name: string;
   slabRate?: number | null;
   items: MaterialRateItem[];
-  id?: string | null;
 }) =>
-  call('save_material_template', {
-    p_org: template.orgId,
-    p_name: template.name,
-    p_slab_rate: template.slabRate ?? null,
-    p_items: template.items,
-    p_id: template.id ?? null,
-  });
+  onceSaved([todayStr(), template], (p_id) =>
+    call('save_material_template', {
+      p_id,
+      p_org: template.orgId,
+      p_name: template.name,
+      p_slab_rate: template.slabRate ?? null,
+      p_items: template.items,
+    }),
+  );
 
 export const deleteMaterialTemplate = (p_id: string) => call('delete_material_template', { p_id });

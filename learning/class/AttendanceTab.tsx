@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { useTranslation } from '#/i18n';
+import { joined } from '#/i18n/words';
 import { Card, DayStepper, Inline, ListScreen, type Tone, Txt, tones, ui, useDay } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
 import { colors, font, radius } from '#/ui/theme';
@@ -9,6 +10,8 @@ import { classDay } from './days';
 import { ErrorLine } from './refusals';
 import { StudentRow } from './StudentRow';
 
+const MOST_NAMES = 6;
+
 export function AttendanceTab({ batch, students }: { batch: string; students: Student[] }) {
   const { t } = useTranslation();
   const stepper = useDay();
@@ -16,6 +19,11 @@ export function AttendanceTab({ batch, students }: { batch: string; students: St
   const { marks, mark, isSending, refused } = useAttendance(batch, day);
   const count = (status?: string) =>
     marks.data ? students.filter(({ id }) => marks.data?.[id] === status).length : '…';
+
+  const names = refused.map((one) =>
+    joined(nameOf(one.student), one.day !== day && classDay(one.day)),
+  );
+  const more = names.splice(MOST_NAMES).length;
 
   return (
     <ListScreen
@@ -58,7 +66,10 @@ export function AttendanceTab({ batch, students }: { batch: string; students: St
       empty={t('batch.noStudents')}
     >
       {/* Under the list it is in sight from every row, and moves none from under the thumb. */}
-      {refused && <ErrorLine title={nameOf(refused.student)} text={refused.text} />}
+      <ErrorLine
+        title={`${names.join(', ')}${more ? ` +${more}` : ''}`}
+        text={refused.at(-1)?.text}
+      />
     </ListScreen>
   );
 }

@@ -79,6 +79,22 @@ test('a retry keeps its id; any other entry is a new one, and is doubted while a
   expect(await send(first)).toBe(3);
 });
 
+test('a retry whose first try was rejected since goes out as a new entry at once', async () => {
+  const once = renderHook(() => useRetryId()).result.current;
+  const failures = ['Failed to fetch', 'not possible now: rejected in between'];
+  const ids = new Set<string>();
+  const tap = () =>
+    once({ amount: 5 }, async (id) => {
+      ids.add(id);
+      const message = failures.shift();
+      if (message) throw Object.assign(new Error(message), message[0] === 'n' && { code: 'P0001' });
+      return 'booked';
+    });
+  await expect(tap()).rejects.toThrow('fetch');
+  expect(await tap()).toBe('booked');
+  expect(ids.size).toBe(2);
+});
+
 test('a slow answer for another day never shows', async () => {
   const answers = new Map<string, (text: string) => void>();
   const logOf = query(

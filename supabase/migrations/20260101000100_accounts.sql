@@ -85,6 +85,17 @@ begin
   end case;
 end $$;
 
+-- Whether an entry of this status, null for none, was sent before and only its answer lost. Then it is done, also when it was
+-- accepted since. When it was rejected nobody waits for it any more: by this refusal the phone knows to send a new one.
+create function private.sent_before(status text) returns boolean
+language plpgsql set search_path = '' as $$
+begin
+  if status in ('rejected', 'cancelled', 'superseded') then
+    perform private.fail('state', 'rejected in between');
+  end if;
+  return status is not null;
+end $$;
+
 -- A text that must be there: trimmed, neither empty nor too long.
 create function private.required(value text, what text, longest int default 200) returns text
 language plpgsql set search_path = '' as $$

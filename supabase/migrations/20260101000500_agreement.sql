@@ -428,6 +428,7 @@ begin
 end $$;
 comment on function public.list_material_templates is 'nullable: slab_rate';
 
+-- `p_id` is made on the phone: a list sent again after a lost answer stands once.
 create function public.save_material_template(
   p_org uuid, p_name text, p_slab_rate numeric default null, p_items jsonb default '[]', p_id uuid default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
@@ -438,14 +439,11 @@ declare
   saved uuid;
 begin
   perform from private.rate_items(p_items);
-  if p_id is null then
-    insert into public.material_rate_templates (org_id, name, slab_rate, items, created_by)
-    values (p_org, title, rate, p_items, caller) returning id into saved;
-  else
-    update public.material_rate_templates set name = title, slab_rate = rate, items = p_items
-    where id = p_id and org_id = p_org returning id into saved;
-    perform private.require(found, 'rate list');
-  end if;
+  insert into public.material_rate_templates as t (id, org_id, name, slab_rate, items, created_by)
+  values (coalesce(p_id, gen_random_uuid()), p_org, title, rate, p_items, caller)
+  on conflict (id) do update set (name, slab_rate, items) = (title, rate, p_items) where t.org_id = p_org
+  returning id into saved;
+  perform private.require(found, 'rate list');
   return saved;
 end $$;
 

@@ -204,14 +204,17 @@ declare
 begin
   perform private.required(p_id, 'id');
   if p_source = 'manual' and p_quality_status = 'issues' then -- without an issue to resolve, its value would be held for good
+    delete from public.work_issues -- of a deleted entry, which is now entered anew
+    where project_id = p_project and id = p_id || ':manual' and not exists (select from public.work_log where id = p_id);
     insert into public.work_issues (
       project_id, id, title, detail, segment_ref, work_log_id, source, raised_on, raised_by, raiser_name, raiser_role)
     select p_project, p_id || ':manual', work, private.trimmed(p_note), p_segment_ref, p_id, 'work_log', day,
       caller, full_name, private.project_role(p_project)
     from public.profiles where id = caller
-    on conflict (project_id, id) do update
-    set title = work, detail = excluded.detail, status = 'open',
-      resolved_by = null, resolved_name = null, resolution = null, resolved_at = null;
+    on conflict (project_id, id) do update set title = work, detail = excluded.detail;
+    if private.count_open_issues(p_project, p_id) = 0 then -- resolved before the entry was sent again
+      sent := 'ok';
+    end if;
   end if;
 
   -- A check knows nothing of the issues that members have raised on its work.

@@ -95,8 +95,9 @@ declare
   milestone public.payment_milestones;
   claim uuid;
 begin
-  if exists (select from public.payment_receipts where id = p_id and project_id = p_project and claimed_by = caller) then
-    return p_id; -- sent again after a lost answer
+  if private.sent_before((
+    select status from public.payment_receipts where id = p_id and project_id = p_project and claimed_by = caller)) then
+    return p_id;
   end if;
   select * into milestone from public.payment_milestones where id = p_milestone and project_id = p_project;
   if day > private.today() then
@@ -315,10 +316,8 @@ declare
   title text := 'RA Bill #' || next_no;
 begin
   select * into bill from public.ra_bills where id = p_id and project_id = p_project and created_by = caller;
-  if bill.status in ('sent', 'approved') then
-    return to_jsonb(bill); -- sent again after a lost answer
-  elsif found then
-    bill_id := gen_random_uuid(); -- and rejected in between: this is the next one
+  if private.sent_before(bill.status) then
+    return to_jsonb(bill);
   end if;
   perform private.above_zero(round(p_net, 2), 'amount');
   if private.json_of('array', p_lines, 'lines') = '[]' then

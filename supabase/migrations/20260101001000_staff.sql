@@ -416,7 +416,7 @@ declare
 begin
   perform private.check_span(p_from, p_to);
   select * into request from public.leave_requests
-  where project_id = p_project and user_id = caller and status = 'pending'
+  where project_id = p_project and user_id = caller and status in ('pending', 'approved')
     and (from_date, to_date, leave_type) = (p_from, p_to, p_type) and reason is not distinct from private.trimmed(p_reason);
   if found then -- a repeat after a lost answer
     return jsonb_build_object('id', request.id, 'notification_ids', '[]'::jsonb);

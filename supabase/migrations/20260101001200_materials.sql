@@ -496,8 +496,9 @@ declare
   known_as text := private.supplier_name(p_project, p_supplier);
   request public.material_requests;
 begin
-  if exists (select from public.material_requests where id = p_id and project_id = p_project and created_by = caller) then
-    return jsonb_build_object('id', p_id, 'notification_id', null); -- a repeat after a lost answer
+  if private.sent_before((
+    select status from public.material_requests where id = p_id and project_id = p_project and created_by = caller)) then
+    return jsonb_build_object('id', p_id, 'notification_id', null);
   end if;
   perform private.required(item ->> 'material', 'material') from jsonb_array_elements(private.json_of('array', p_items, 'items')) item;
   if not found then
@@ -529,8 +530,9 @@ declare
   request public.material_requests := private.lock_request(p_request, 'supplier');
   made uuid;
 begin
-  if exists (select from public.material_quotations where id = p_id and request_id = p_request and supplier_user_id = auth.uid()) then
-    return jsonb_build_object('id', p_id, 'notification_id', null); -- a repeat after a lost answer
+  if private.sent_before((
+    select status from public.material_quotations where id = p_id and request_id = p_request and supplier_user_id = auth.uid())) then
+    return jsonb_build_object('id', p_id, 'notification_id', null);
   end if;
   perform private.move_request(request, array['requested', 'quoted'], 'quoted');
   insert into public.material_quotations (id, request_id, supplier_user_id, lines, total, delivery_date, note)

@@ -216,8 +216,8 @@ test('a rate template stays in its organisation', async () => {
   const [mine, other] = [await start(), await start()];
   const save = ({ builder, site }: typeof mine, p_name: string, p_id?: string) =>
     builder.rpc('save_material_template', { p_org: site.org, p_name, p_items: [cement], p_id });
-  const id = await ok(save(mine, 'Basic'));
-  await ok(save(mine, 'Premium', id));
+  const id = crypto.randomUUID();
+  for (const name of ['Basic', 'Premium']) expect(await ok(save(mine, name, id))).toBe(id);
   expect(await refusal(save(other, 'Taken', id))).toMatch('permission denied');
   expect(await ok(mine.builder.rpc('list_material_templates', { p_org: mine.site.org }))).toEqual([
     { id, name: 'Premium', slab_rate: null, items: [cement] },

@@ -163,7 +163,9 @@ test('a bill and a milestone that are sent again count once', async () => {
   const [waiting] = await bills();
   const rejection = { p_id: waiting?.proposal_id ?? '', p_accept: false, p_feedback: 'No' };
   await ok(client.rpc('decide_proposal', rejection));
-  expect(await ok(builder.rpc('create_bill', bill))).toMatchObject({ bill_no: 2 });
+  expect(await refusal(builder.rpc('create_bill', bill))).toMatch('rejected in between');
+  const next = { ...bill, p_id: crypto.randomUUID() };
+  expect(await ok(builder.rpc('create_bill', next))).toMatchObject({ bill_no: 2 });
   expect(await statuses()).toEqual(['sent', 'rejected']);
 });
 

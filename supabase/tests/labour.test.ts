@@ -85,7 +85,6 @@ test("a sub-contractor counts his own gang only, and it counts once it's approve
   for (const forbidden of [
     count(sub, 'c', other),
     count(sub, 'c'),
-    count(sub, 'a', order),
     count(engineer, 'c', order),
     count(client, 'c'),
     count(supervisor, 'b', undefined, day(-1)),

@@ -68,6 +68,8 @@ test('manual work with issues is held until its issue is resolved, and staff see
   expect(await resolve()).toEqual({ notification_ids: [] });
   expect(await held()).toBe(0);
   expect(await noticesOf(site.supervisor)).toMatchObject([{ title: 'Issue resolved' }]);
+  await log({ p_quality_status: 'issues' }); // its first answer was lost
+  expect([await held(), await open()]).toEqual([0, []]);
 
   const crack = { p_project, p_title: 'Crack', p_work_log_id: id, p_id: crypto.randomUUID() };
   const raise = () => ok(site.client.client.rpc('raise_issue', crack));
@@ -82,6 +84,8 @@ test('manual work with issues is held until its issue is resolved, and staff see
   await ok(team.rpc('delete_work_log', { p_id: id }));
   expect(await open()).toEqual([]);
   expect(await plan()).toMatchObject([{ qty_done: 0, earned_amount: 0 }]);
+  await log({ p_quality_status: 'issues' });
+  expect([await held(), await open()]).toEqual([12_000, ['Wall']]);
 });
 
 test("staff read no amount on another's daily report", async () => {

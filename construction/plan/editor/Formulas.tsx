@@ -174,7 +174,7 @@ export function FormulaEditor(props: {
       ))}
       <TextButton label="+ Add material" onPress={() => setTyped([...typed, typedLine()])} />
       <Buttons>
-        <GhostButton label="Cancel" tone="neutral" onPress={onDone} />
+        <GhostButton label="Cancel" tone="neutral" disabled={plan.busy} onPress={onDone} />
         <PrimaryButton label="Save formula" action={saveFormula} loading={plan.busy} />
       </Buttons>
     </>

@@ -46,12 +46,14 @@ export function NodeDialog({
     after: onClose,
   });
   const inForm = page.mode === 'form';
+  const busy = inForm ? save.busy : plan.busy;
   const back = () => setPage({ mode: page.mode === 'formula' ? 'manage' : 'form' });
   const closeOrBack = inForm ? onClose : back;
 
   return (
     <Sheet
       visible
+      busy={busy}
       title={titleOf(page, draft)}
       onBack={inForm ? undefined : back}
       onClose={closeOrBack}
@@ -59,7 +61,7 @@ export function NodeDialog({
       footer={
         inForm ? (
           <Buttons>
-            <GhostButton label="Cancel" tone="neutral" onPress={onClose} />
+            <GhostButton label="Cancel" tone="neutral" disabled={busy} onPress={onClose} />
             <PrimaryButton label="Save" action={save} loading={plan.busy} />
           </Buttons>
         ) : null
