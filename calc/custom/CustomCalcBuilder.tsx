@@ -111,7 +111,8 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
       Keyboard.dismiss();
       const calc = snapshotOf(form, opened.section);
       await draft.send(rowId, formOf(calc));
-      await saveCustomCalc({ id: rowId, name: calc.name, section: calc.section, snapshot: calc });
+      const { name, section } = calc;
+      await saveCustomCalc({ id: rowId, seen: opened.form.savedAt, name, section, snapshot: calc });
       await draft.clear();
     },
     {

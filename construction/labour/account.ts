@@ -108,8 +108,11 @@ export const raiseSubcontractorBill = (bill: {
     ),
   );
 
-/** Paying also records what was handed over: the `due` that was seen, else it is refused. */
+/**
+ * Refused when the bill has another `excess` or `due` than the user saw. Paying also records what was
+ * handed over.
+ */
 export const updateSubcontractorBill = (
-  { id, due }: SubcontractorBill,
+  { id, due, excess }: SubcontractorBill,
   p_status: 'approved' | 'rejected' | 'paid',
-) => call('update_subcontractor_bill', { p_id: id, p_status, p_due: due });
+) => call('update_subcontractor_bill', { p_id: id, p_status, p_due: due, p_excess: excess });

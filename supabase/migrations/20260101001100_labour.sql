@@ -694,8 +694,9 @@ begin
     else jsonb_build_object('notification_id', private.notify_subcontractor(o, 'Bill raised for you', body)) end;
 end $$;
 
--- `p_due`: what was to be handed over when the caller chose to pay.
-create function public.update_subcontractor_bill(p_id uuid, p_status text, p_due numeric default null) returns jsonb
+-- What the caller saw. `p_due`: what was to be handed over when he chose to pay. `p_excess`: what the check said when he approved.
+create function public.update_subcontractor_bill(
+  p_id uuid, p_status text, p_due numeric default null, p_excess text default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.lock_as_builder((select project_id from public.subcontractor_bills where id = p_id));
@@ -706,6 +707,9 @@ declare
   body text;
 begin
   select s.* into o from public.subcontractor_bills b join public.project_subcontractors s on s.id = b.subcontractor_id where b.id = p_id;
+  if step = 'approved' and p_excess <> (select c.excess from private.check_bills(o) c where c.id = p_id) then
+    perform private.fail('state', 'the verified work has changed');
+  end if;
   update public.subcontractor_bills
   set status = step, decided_by = caller,
     excess = case when step <> 'approved' then (select c.excess from private.check_bills(o) c where c.id = p_id) end
