@@ -39,7 +39,8 @@ const MOST_CHIPS = 8;
 export function PlanModal({ order, onClose }: { order: WorkOrder; onClose: () => void }) {
   const { id, money, sign } = useProject();
   const data = useData({ nodes: wbsOf(id) });
-  const gangs = useData({ orders: workOrdersOf(id), accounts: subAccountsOf(id) }).data;
+  const gangs = useData({ orders: workOrdersOf(id), accounts: subAccountsOf(id) });
+  const { orders = [], accounts = {} } = gangs.data ?? {};
   const { values, changed, field } = useForm({
     scope: order.scope_of_work ?? '',
     rate: String(order.rate ?? ''),
@@ -53,17 +54,17 @@ export function PlanModal({ order, onClose }: { order: WorkOrder; onClose: () =>
   const ifChanged = <T,>(name: keyof typeof values, value: T) =>
     name in changed ? value : undefined;
 
-  // Unbilled work stays with its item: the gang that goes loses it, and so does one that was alone where it comes.
-  const touched = gangs?.orders.filter(
-    (one) =>
-      'node' in changed &&
-      one.rate_basis !== 'per_day' &&
-      (one.id === order.id || (one.wbs_node_id === values.node && values.basis !== 'per_day')),
-  );
-  const leftBehind = (touched ?? []).flatMap((one) => {
-    const unbilled = gangs?.accounts[one.id]?.suggested_bill ?? 0;
-    return unbilled >= 1 ? `${gangLabel(one, gangs?.orders ?? [])} ka ${money(unbilled)}` : [];
-  });
+  // Unbilled work stays with its item: a gang that leaves loses it, and so does one that is alone no more.
+  const leftBehind = orders
+    .filter(
+      (one) =>
+        'node' in changed &&
+        one.rate_basis !== 'per_day' &&
+        (one.id === order.id || (one.wbs_node_id === values.node && values.basis !== 'per_day')),
+    )
+    .map((one) => ({ name: gangLabel(one, orders), sum: accounts[one.id]?.suggested_bill ?? 0 }))
+    .filter(({ sum }) => sum >= 1)
+    .map(({ name, sum }) => `${name} ka ${money(sum)}`);
 
   const save = useAction(
     async () => {
