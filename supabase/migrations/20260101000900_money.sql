@@ -231,7 +231,8 @@ language sql stable security definer set search_path = '' as $$
   from public.project_wbs_nodes n
   join public.project_wbs_nodes stage on stage.id = coalesce(n.parent_id, n.id)
   left join private.billed_by_node(project) billed on billed.node_id = n.id::text
-  left join (select * from private.billable_nodes(project, 'item') where private.cost_method(project) = 'item') item on item.id = n.id::text
+  left join ( -- `offset` keeps the condition in here, so that no other project works them out
+    select * from private.billable_nodes(project, 'item') where private.cost_method(project) = 'item' offset 0) item on item.id = n.id::text
   where n.project_id = project and stage.milestone_id is not null group by 1
 $$;
 
@@ -367,8 +368,9 @@ begin
     perform private.fail('state', 'already decided');
   elsif proposal.status = 'accepted' then
     update public.payment_milestones m set status = 'invoiced'
-    from private.schedule(proposal.project_id) stage -- held work follows with a later bill
-    where m.id = any (listed) and m.status in ('pending', 'due') and m.id = stage.id and private.unsettled(stage.worth - stage.billed) = 0;
+    from private.billed_by_milestone(proposal.project_id) billed -- held work follows with a later bill
+    where m.id = any (listed) and m.status in ('pending', 'due') and m.id = billed.milestone_id
+      and private.unsettled(coalesce(billed.measured, m.amount) - billed.amount) = 0;
   end if;
 end $$;
 
@@ -469,30 +471,30 @@ language sql stable security definer set search_path = '' return (
   select round(coalesce(sum(delta_cost), 0), 2)
   from public.rate_escalation_events where project_id = project and status <> 'pending');
 
--- Between builder and client. At item rates no price is fixed: there the measured work is the price.
-create function private.account(project uuid,
-  out price numeric, out fixed boolean, out extras numeric, out billed numeric, out received numeric)
+-- Between builder and client. At item rates no price is `fixed`: there the measured work is the price, and extras are due at once.
+-- So a payment goes to the billed work first, then to them, and only then to the schedule's next milestones.
+create function private.account(project uuid, out price numeric, out fixed boolean, out extras numeric, out billed numeric,
+  out received numeric, out received_for_schedule numeric, out may_owe numeric)
 language sql stable security definer set search_path = '' as $$
-  select total, total > 0 and private.cost_method(project) <> 'item', private.extras(project),
-    (select coalesce(sum(net), 0) from public.ra_bills where project_id = project and status = 'approved'),
-    (select coalesce(sum(amount), 0) from public.payment_receipts where project_id = project and status = 'accepted')
-  from (select coalesce(a.total_cost, p.total_cost) as total
-        from public.projects p left join public.agreements a on a.project_id = p.id where p.id = project) _
+  select price, fixed, extras, billed, received,
+    case when fixed then received else greatest(received - extras, least(received, billed)) end,
+    case when price > 0 then price + extras - received end
+  from (
+    select coalesce(a.total_cost, p.total_cost) as price, private.extras(project) as extras,
+      coalesce(a.total_cost, p.total_cost) > 0 and private.cost_method(project) <> 'item' as fixed,
+      (select coalesce(sum(net), 0) from public.ra_bills where project_id = project and status = 'approved') as billed,
+      (select coalesce(sum(amount), 0) from public.payment_receipts where project_id = project and status = 'accepted') as received
+    from public.projects p left join public.agreements a on a.project_id = p.id where p.id = project offset 0) _
 $$;
 
 -- The payment schedule, with what it has asked for and what is still open. It holds two lists, each of which shares out the whole
 -- price: the milestones of the plan's stages, and those made by hand. So a payment counts in both, for the milestone that it names
 -- or else for the earliest.
-create function private.schedule(project uuid)
+create function private.schedule(project uuid, received numeric, may_owe numeric)
 returns table (id uuid, place bigint, title text, stage text, due_on date, by_hand boolean, amount numeric, worth numeric,
   billed numeric, invoiced numeric, owed numeric, paid numeric, unpaid numeric, status text)
 language sql stable security definer set search_path = '' as $$
-  with client as (
-    select case when price > 0 then price + extras - received end as may_owe,
-      -- Where extras are due at once, a payment goes to the billed work first, then to them, and then to what comes next.
-      case when fixed then received else greatest(received - extras, least(received, billed)) end as paid
-    from private.account(project)
-  ), milestone as (
+  with milestone as (
     select m.*, stage.id is null as by_hand, billed.amount as billed,
       -- Measured work seldom meets the planned quantity exactly: a stage that is nearly there is worth what was measured.
       coalesce(case when stage.progress >= 95 then billed.measured end, greatest(m.amount, billed.amount)) as worth
@@ -504,8 +506,8 @@ language sql stable security definer set search_path = '' as $$
     select *, row_number() over (order by sort_order, created_at, id) as place, least(paid_amount, worth) as paid_by_name from milestone
   ), list as (
     select *, sum(worth - paid_by_name) over (partition by by_hand order by place) as open_so_far,
-      client.paid - sum(paid_by_name) over (partition by by_hand) as paid_on_account
-    from named, client)
+      received - sum(paid_by_name) over (partition by by_hand) as paid_on_account
+    from named)
   select id, place, title, stage, due_on, by_hand, amount, worth, billed,
     -- A stage that was billed has asked for that, and no other time as its milestone.
     coalesce(billed, case when status in ('invoiced', 'paid') then amount else 0 end),
@@ -527,7 +529,10 @@ language sql immutable set search_path = '' return case
 
 create function private.project_figures(project uuid) returns jsonb
 language sql stable security definer set search_path = '' as $$
-  with milestone as materialized (select * from private.schedule(project))
+  with client as materialized (
+    select * from private.account(project)
+  ), milestone as materialized (
+    select m.* from client, private.schedule(project, received_for_schedule, may_owe) m)
   select jsonb_build_object(
     'currency', p.currency,
     'total_cost', client.price,
@@ -548,7 +553,7 @@ language sql stable security definer set search_path = '' as $$
       select jsonb_build_object('title', title, 'amount', unpaid, 'due_on', due_on)
       from milestone where unpaid > 0 order by place limit 1))
   from public.projects p,
-  private.account(project) client,
+  client,
   (select coalesce(sum(amount), 0) as total, -- of the two lists the one that asks for more
      coalesce(greatest(sum(invoiced) filter (where by_hand), sum(invoiced) filter (where not by_hand)), 0) as invoiced,
      coalesce(greatest(sum(owed) filter (where by_hand), sum(owed) filter (where not by_hand)), 0) as owed
@@ -571,7 +576,8 @@ begin
   perform private.require_active();
   return query
     select m.id, m.title, m.stage, m.due_on, m.amount, m.paid, m.unpaid, m.status
-    from private.schedule(p_project) m where (select private.sees_money(p_project)) order by m.place;
+    from private.account(p_project) client, private.schedule(p_project, client.received_for_schedule, client.may_owe) m
+    where (select private.sees_money(p_project)) order by m.place;
 end $$;
 comment on function public.list_milestones is 'nullable: stage, due_on';
 
