@@ -5,7 +5,7 @@ export type Bound<Value> = { value: Value; onChange: (value: Value) => void };
 
 /** What is typed into a form: `<TextField {...field('note')} />`. */
 export function useForm<Values extends object>(initial: Values) {
-  const [first] = useState(initial);
+  const [first, setFirst] = useState(initial);
   const [values, setValues] = useState(initial);
 
   /** What isn't as at first. A form filled from a record that others change too saves nothing else. */
@@ -32,7 +32,13 @@ export function useForm<Values extends object>(initial: Values) {
       return next;
     });
 
-  return { values, changed, field, set, reset };
+  /** Goes on from the record as it is `now`. What the user has changed stays. */
+  function follow(now: Values) {
+    setFirst(now);
+    setValues({ ...now, ...changed });
+  }
+
+  return { values, changed, field, set, reset, follow };
 }
 
 export type Form<Values extends object> = ReturnType<typeof useForm<Values>>;

@@ -25,9 +25,13 @@ test('a day left on today moves at midnight and with the return to the app, a ch
   const save = (work: () => Promise<void>) =>
     act(() => result.current[1].keep(work).catch(() => {}));
   await save(() => Promise.reject(new Error('Network request failed')));
-  vi.setSystemTime(new Date(2026, 5, 2, 0, 5));
-  act(() => become('active'));
-  expect(shown()[1]).toBe('2026-06-01'); // to be tried again
+  act(() => void vi.advanceTimersByTime(17 * 3_600_000));
+  expect(shown()).toEqual(['2026-05-29', '2026-06-01', '2026-06']); // to be tried again
   await save(() => Promise.resolve());
   expect(shown()[1]).toBe('2026-06-02');
+
+  await save(() => Promise.reject(new Error('Network request failed')));
+  vi.setSystemTime(new Date(2026, 5, 3, 18));
+  act(() => become('active')); // the next evening, with the next count
+  expect(shown()[1]).toBe('2026-06-03');
 });

@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import { AppState } from 'react-native';
 import { dateOf, shiftYMD, todayStr } from '#/i18n/days';
 import { now } from '#/platform/clock';
@@ -30,7 +30,10 @@ export const useToday = (unit: Unit = 'day'): string =>
   useSyncExternalStore(followDays, todayStr).slice(0, unit === 'day' ? 10 : 7);
 
 export type Day = Bound<string> & {
-  /** Saves for the day that is shown. Until it succeeds that day stays, so a save tried again after midnight is the same. */
+  /**
+   * Saves for the day that is shown. Until it succeeds or the user leaves the app that day stays, so a
+   * save tried again after midnight is the same.
+   */
   keep: <R>(save: () => Promise<R>) => Promise<R>;
 };
 
@@ -40,6 +43,11 @@ export function useDay(unit?: Unit): Day {
   const [chosen, choose] = useState('');
   const [kept, setKept] = useState('');
   const value = chosen || kept || today;
+  // Whoever comes back to the app is no longer trying again.
+  useEffect(() => {
+    const returns = AppState.addEventListener('change', () => setKept(''));
+    return () => returns.remove();
+  }, []);
   return {
     value,
     onChange: (next) => {

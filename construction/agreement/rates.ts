@@ -27,9 +27,15 @@ export const listLockedRates = (projectId: string) =>
   );
 export const lockedRatesOf = query('lockedRates', listLockedRates);
 
-/** Takes the whole list: a rate that is not in it is removed. */
-export const setLockedRates = (p_project: string, p_rates: MaterialRateItem[], source?: string) =>
-  call('set_locked_rates', { p_project, p_rates, p_source: source ?? null });
+/**
+ * Takes the whole list: a rate that is not in it is removed. Refused when the stored rates are no longer
+ * those that were `seen`, by the times at which they were locked.
+ */
+export const setLockedRates = (
+  p_project: string,
+  p_rates: MaterialRateItem[],
+  seen: string[] | null = null,
+) => call('set_locked_rates', { p_project, p_rates, p_source: null, p_seen: seen });
 
 export const deleteLockedRate = (p_id: string) => call('delete_locked_rate', { p_id });
 

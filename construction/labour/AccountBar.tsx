@@ -21,10 +21,12 @@ import type { SubAccount } from './account';
 export function AccountBar({ account }: { account: SubAccount }) {
   const { money } = useProject();
   const { verified_value, advance_total, payment_total, deduction_total } = account;
-  const { balance_due, suggested_bill, unbilled_qty } = account;
+  const { balance_due, suggested_bill, unbilled_qty, shared_qty } = account;
   const out = advance_total + payment_total + deduction_total;
   const scale = Math.max(verified_value, out, 1);
-  const overpaid = balance_due < 0;
+  // A bill in whole rupees leaves some paise, which would read as ₹0.
+  const isSum = (amount: number) => amount > 0 && money(amount) !== money(0);
+  const overpaid = isSum(-balance_due);
   return (
     <Stack gap="sm">
       <Fact strong label="Verified work" value={money(verified_value)} />
@@ -50,10 +52,16 @@ export function AccountBar({ account }: { account: SubAccount }) {
           color={colors.error}
         />
       </Columns>
-      {suggested_bill > 0 && (
+      {isSum(suggested_bill) && (
         <Txt kind="small" tone="primary">
           Unbilled verified kaam: {money(suggested_bill)}
           {unbilled_qty > 0 && ` (${formatQty(unbilled_qty)} qty)`} — bill isi se banega.
+        </Txt>
+      )}
+      {!!shared_qty && (
+        <Txt kind="small" tone="primary">
+          Unbilled verified kaam is item ka: {formatQty(shared_qty)} qty. Is par kai gang hain —
+          jisne kiya, wahi bill banaye.
         </Txt>
       )}
     </Stack>

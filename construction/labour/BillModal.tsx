@@ -7,13 +7,13 @@ import type { WorkOrder } from './workOrders';
 
 export function BillModal(props: { order: WorkOrder; account: SubAccount; onClose: () => void }) {
   const { order, account, onClose } = props;
-  const { suggested_bill, unbilled_qty } = account;
+  const { suggested_bill, unbilled_qty, shared_qty } = account;
   const { id: projectId, money, sign } = useProject();
   // A field follows the account until it is typed in or sent.
   const { values, field, set } = useForm<{ amount?: string; qty?: string; note: string }>({
     note: '',
   });
-  const claimable = unbilled_qty || order.node_qty_done;
+  const claimable = shared_qty === null ? unbilled_qty || order.node_qty_done : null;
   const {
     amount = String(Math.round(suggested_bill) || ''),
     qty = claimable === null ? '' : String(Number(claimable.toFixed(3))),
@@ -59,6 +59,11 @@ export function BillModal(props: { order: WorkOrder; account: SubAccount; onClos
           Suggested bill: {money(suggested_bill)}
           {unbilled_qty > 0 && ` (${formatQty(unbilled_qty)} unbilled qty)`}
         </Txt>
+        {!!shared_qty && (
+          <Txt kind="small">
+            Is item ka {formatQty(shared_qty)} qty unbilled hai — sirf apna kaam likhiye.
+          </Txt>
+        )}
       </Panel>
       <NumberField
         label={`Bill amount (${sign})`}

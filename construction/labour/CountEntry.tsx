@@ -23,10 +23,12 @@ export function CountEntry(props: {
   count: LabourAttendance;
   gang?: string;
   decides: boolean;
+  /** The approved heads of its gang and day. */
+  held: number;
   /** The count is of the sub-contractor who reads it. */
   own: boolean;
 }) {
-  const { count, gang, decides, own } = props;
+  const { count, gang, decides, held, own } = props;
   const { status, skilled, unskilled, mason, others, notes } = count;
   const day = prettyDate(count.work_date);
   const workers = `${labourTotal(count)} workers`;
@@ -51,7 +53,9 @@ export function CountEntry(props: {
           </Txt>
         ) : null}
       </Stack>
-      {decides && pending && <Decision count={count} about={joined(day, workers, gang)} />}
+      {decides && pending && (
+        <Decision count={count} about={joined(day, workers, gang)} held={held} />
+      )}
       {own && pending && (
         <IconLine
           icon="schedule"
@@ -70,9 +74,18 @@ export function CountEntry(props: {
   );
 }
 
-function Decision({ count, about }: { count: LabourAttendance; about: string }) {
+function Decision(props: { count: LabourAttendance; about: string; held: number }) {
+  const { count, about, held } = props;
+  // Supervisor and gang may both have written down the same people.
+  const adds =
+    held > 0 &&
+    `Is din ${held} workers pehle se approved hain — ye jod kar ${held + labourTotal(count)} ho jayenge.`;
   const approve = useAction(() => decideLabourAttendance(count, true), {
-    confirm: { title: 'Attendance approve karein?', message: about, label: 'Approve' },
+    confirm: {
+      title: 'Attendance approve karein?',
+      message: [about, adds].filter(Boolean).join('\n\n'),
+      label: 'Approve',
+    },
     failed: 'Failed',
     explain: labourErr,
   });

@@ -13,11 +13,19 @@ import {
   PrimaryButton,
   Stack,
   TextField,
+  Txt,
   useDay,
   useForm,
 } from '#/ui/kit';
 import { labourTotal, readHeads, TRADES } from './crew';
-import { addSubcontractor, gangName, type Subcontractor, saveLabourAttendance } from './gangs';
+import {
+  addSubcontractor,
+  gangLabel,
+  headsOn,
+  type LabourAttendance,
+  type Subcontractor,
+  saveLabourAttendance,
+} from './gangs';
 import { HeadFields, unreadableRate } from './pieces';
 
 export function AddSubcontractor() {
@@ -62,7 +70,12 @@ export function AddSubcontractor() {
 const GENERAL = { key: '', label: 'General' };
 
 /** Management counts any gang; a sub-contractor's `gangs` are his own. */
-export function CountForm({ gangs, manages }: { gangs: Subcontractor[]; manages: boolean }) {
+export function CountForm(props: {
+  gangs: Subcontractor[];
+  counts: LabourAttendance[];
+  manages: boolean;
+}) {
+  const { gangs, counts, manages } = props;
   const { id: projectId } = useProject();
   const day = useDay();
   const { values, field, reset } = useForm({
@@ -75,10 +88,11 @@ export function CountForm({ gangs, manages }: { gangs: Subcontractor[]; manages:
   });
   const options = [
     ...(manages ? [GENERAL] : []),
-    ...gangs.map((gang) => ({ key: gang.id, label: gangName(gang) })),
+    ...gangs.map((gang) => ({ key: gang.id, label: gangLabel(gang, gangs) })),
   ];
   const gang = values.gang || options[0]?.key;
   const heads = readHeads((trade) => values[trade]);
+  const held = headsOn(counts, gang || null, day.value);
 
   const once = useRetryId(() => newId('la'));
   const entry = [day.value, gang, values];
@@ -110,6 +124,11 @@ export function CountForm({ gangs, manages }: { gangs: Subcontractor[]; manages:
     <Card>
       <DatePickerField placeholder="Date chunein" {...day} />
       {options.length > 1 && <Choice options={options} {...field('gang')} value={gang} />}
+      {held > 0 && (
+        <Txt kind="muted">
+          Is din {held} workers pehle se approved hain. Naya count unme judega.
+        </Txt>
+      )}
       <HeadFields field={field} />
       <TextField placeholder="Notes (optional)" {...field('notes')} />
       <PrimaryButton label="Save count" action={save} />

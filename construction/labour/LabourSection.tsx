@@ -20,7 +20,7 @@ import {
 import { crewTotal, labourTotal, readHeads, TRADES, type Trade } from './crew';
 import {
   type DayHeadcount,
-  gangName,
+  gangLabel,
   headcountOf,
   type LabourAttendance,
   labourOf,
@@ -75,7 +75,12 @@ export function LabourSection({ date }: { date: string }) {
         <>
           <Txt kind="strong">Sub-contractor gangs — promise vs aaj</Txt>
           {orders.map((order) => (
-            <GangCard key={order.id} order={order} counts={counts} />
+            <GangCard
+              key={order.id}
+              order={order}
+              name={gangLabel(order, orders)}
+              counts={counts}
+            />
           ))}
         </>
       )}
@@ -114,7 +119,8 @@ export function ClientLabourStrip({ date }: { date: string }) {
   );
 }
 
-function GangCard({ order, counts }: { order: WorkOrder; counts: LabourAttendance[] }) {
+function GangCard(props: { order: WorkOrder; name: string; counts: LabourAttendance[] }) {
+  const { order, name, counts } = props;
   const own = counts.filter(
     (one) => one.subcontractor_id === order.id && one.status !== 'rejected',
   );
@@ -125,7 +131,7 @@ function GangCard({ order, counts }: { order: WorkOrder; counts: LabourAttendanc
     <Panel tone={short ? 'error' : 'neutral'}>
       <Inline>
         <Txt kind="strong" numberOfLines={1} grow>
-          {gangName(order)}
+          {name}
         </Txt>
         {own.some(({ status }) => status === 'pending') ? (
           <Badge label="approval baaki" tone="warning" />

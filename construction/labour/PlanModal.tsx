@@ -17,6 +17,8 @@ import {
   TextField,
   useForm,
 } from '#/ui/kit';
+import { subAccountsOf } from './account';
+import { gangLabel } from './gangs';
 import { unreadableRate } from './pieces';
 import { labourErr } from './wording';
 import {
@@ -25,6 +27,7 @@ import {
   setSubcontractorPlan,
   updateWorkOrder,
   type WorkOrder,
+  workOrdersOf,
 } from './workOrders';
 
 const BASES = RATE_BASES.map((key) => ({ key, label: basisLabel(key) }));
@@ -34,8 +37,9 @@ const MOST_CHIPS = 8;
 
 /** Sends only what the user changes: a colleague may have changed the rest since it opened. */
 export function PlanModal({ order, onClose }: { order: WorkOrder; onClose: () => void }) {
-  const { id, sign } = useProject();
+  const { id, money, sign } = useProject();
   const data = useData({ nodes: wbsOf(id) });
+  const gangs = useData({ orders: workOrdersOf(id), accounts: subAccountsOf(id) }).data;
   const { values, changed, field } = useForm({
     scope: order.scope_of_work ?? '',
     rate: String(order.rate ?? ''),
@@ -48,6 +52,18 @@ export function PlanModal({ order, onClose }: { order: WorkOrder; onClose: () =>
   });
   const ifChanged = <T,>(name: keyof typeof values, value: T) =>
     name in changed ? value : undefined;
+
+  // Unbilled work stays with its item: the gang that goes loses it, and so does one that was alone where it comes.
+  const touched = gangs?.orders.filter(
+    (one) =>
+      'node' in changed &&
+      one.rate_basis !== 'per_day' &&
+      (one.id === order.id || (one.wbs_node_id === values.node && values.basis !== 'per_day')),
+  );
+  const leftBehind = (touched ?? []).flatMap((one) => {
+    const unbilled = gangs?.accounts[one.id]?.suggested_bill ?? 0;
+    return unbilled >= 1 ? `${gangLabel(one, gangs?.orders ?? [])} ka ${money(unbilled)}` : [];
+  });
 
   const save = useAction(
     async () => {
@@ -66,11 +82,18 @@ export function PlanModal({ order, onClose }: { order: WorkOrder; onClose: () =>
         plannedCrew: isGiven(crew) ? crew : undefined,
         plannedDays: ifChanged('days', num(values.days)),
       };
-      if (isGiven(terms)) await updateWorkOrder({ assignmentId: order.id, ...terms });
+      // The plan first: it may be refused, and then nothing is saved.
       if (isGiven(plan)) await setSubcontractorPlan({ assignmentId: order.id, ...plan });
+      if (isGiven(terms)) await updateWorkOrder({ assignmentId: order.id, ...terms });
     },
     {
       check: () => unreadableRate(values.rate),
+      confirm: () =>
+        leftBehind.length > 0 && {
+          title: 'Pehle bill banaiye?',
+          message: `${leftBehind.join(', ')} ka verified kaam abhi bill nahi hua. Work item badalne par wo hisaab se hat jayega.`,
+          label: 'Phir bhi badlein',
+        },
       failed: 'Could not save',
       explain: labourErr,
       after: onClose,

@@ -21,6 +21,8 @@ const SubAccount = v.object({
   billed_total: v.number(),
   suggested_bill: v.number(),
   unbilled_qty: v.number(),
+  /** Unbilled work that several gangs share: it is in no account until a bill claims it. Null for a gang alone. */
+  shared_qty: v.number().nullable(),
   mandays: v.number(),
 });
 export type SubAccount = v.Infer<typeof SubAccount>;
@@ -106,8 +108,11 @@ export const raiseSubcontractorBill = (bill: {
     ),
   );
 
-/** Paying also records what was handed over: the `due` that was seen, else it is refused. */
+/**
+ * Refused when the bill has another `excess` or `due` than the user saw. Paying also records what was
+ * handed over.
+ */
 export const updateSubcontractorBill = (
-  { id, due }: SubcontractorBill,
+  { id, due, excess }: SubcontractorBill,
   p_status: 'approved' | 'rejected' | 'paid',
-) => call('update_subcontractor_bill', { p_id: id, p_status, p_due: due });
+) => call('update_subcontractor_bill', { p_id: id, p_status, p_due: due, p_excess: excess });

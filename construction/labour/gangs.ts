@@ -1,15 +1,24 @@
 import * as v from '@badrap/valita';
+import { sum } from '#/i18n/numbers';
+import { joined } from '#/i18n/words';
 import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
 import { history, NEWEST } from '#/shell/data/history';
 import { query } from '#/shell/data/queries';
-import { type Heads, RECENT_DAYS } from './crew';
+import { type Heads, labourTotal, RECENT_DAYS } from './crew';
 
 export type Subcontractor = Awaited<ReturnType<typeof listSubcontractors>>[number];
 export type LabourAttendance = Awaited<ReturnType<typeof listLabourAttendance>>[number];
 
 export const gangName = ({ name, user_name }: Pick<Subcontractor, 'name' | 'user_name'>) =>
   name || user_name || 'Sub-contractor';
+
+type Named = Pick<Subcontractor, 'id' | 'name' | 'user_name' | 'scope_of_work'>;
+/** For a choice or list of orders: two of one name get their scope. */
+export const gangLabel = (gang: Named, all: readonly Named[]) =>
+  all.some((one) => one.id !== gang.id && gangName(one) === gangName(gang))
+    ? joined(gangName(gang), gang.scope_of_work)
+    : gangName(gang);
 
 /** A sub-contractor gets only his own. */
 export const listSubcontractors = (p_project: string) => call('list_subcontractors', { p_project });
@@ -53,6 +62,20 @@ export const labourLogOf = history(
   'labourLog',
   (id: string) => (page) => listLabourAttendance(id, undefined, page),
 );
+
+/** The approved heads that a gang's day already holds: each count adds to them. */
+export const headsOn = (
+  counts: readonly LabourAttendance[],
+  gang: string | null,
+  date: string,
+): number =>
+  sum(
+    counts.filter(
+      ({ subcontractor_id, work_date, status }) =>
+        subcontractor_id === gang && work_date === date && status === 'approved',
+    ),
+    labourTotal,
+  );
 
 /** The approved counts that tell each work order's pace, newest first. */
 export const recentCrewsOf = query('recentCrews', (p_project: string) =>

@@ -94,7 +94,7 @@ test('the page prints text as text, every row that counts, and no empty block', 
   expect(page).toContain('&lt;i&gt;<br>Pune');
   const text = page.replace(/<style>.*<\/style>/s, '').replace(/(<[^>]+>|\s)+/g, ' ');
   expect(text).toContain(
-    'Amount 1 Paint 1 nos ₹ 110.50 ₹ 111 2 1 nos ₹ -100 ₹ -100 Sub-total ₹ 11 GST (18%) ₹ 2 GRAND TOTAL ₹ 12 Payment Schedule',
+    'Amount 1 Paint 1 nos ₹ 110.50 ₹ 111 2 1 nos − ₹ 100 − ₹ 100 Sub-total ₹ 11 GST (18%) ₹ 2 GRAND TOTAL ₹ 12 Payment Schedule',
   );
   expect(text).not.toMatch(/<b>A|Quality Assurance Plan|Conditions|Notes|undefined/);
 });

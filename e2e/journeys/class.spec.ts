@@ -227,15 +227,33 @@ test('marks that could not be read are not shown empty, and only what was sent i
   await expect(page.getByText('✓ saved')).toHaveCount(0);
   await button(page, 'Save').click();
   await seeOne(page, '✓ saved');
+
+  // A remark leaves the percent that a colleague has corrected meanwhile.
+  await admin
+    .from('homework_marks')
+    .update({ percent: 90 })
+    .match({ assignment_id })
+    .throwOnError();
+  await page.getByPlaceholder('Remark').fill('Better');
+  await button(page, 'Save').click();
+  await seeOne(page, '✓ saved');
+  await expect(page.getByPlaceholder('%')).toHaveValue('90');
 });
 
 test('a student is moved to another batch, and taken out of it', async ({ browser }) => {
   const { batch, page: other } = await newClass(browser, []);
   const { page } = await newClass(browser, ['Asha']);
   await openTab(page, 'Students');
+  const late = await page.context().newPage();
+  await late.goto(page.url());
+  await openTab(late, 'Students');
+  await seeOne(late, 'Asha');
   await button(page, 'Move').click();
   await page.getByRole('button', { name: batch.name }).click();
   await seeOne(page, 'No students in this batch yet.');
+  await button(late, 'Remove').click();
+  await late.getByRole('dialog').getByRole('button', { name: 'Remove' }).click();
+  await seeOne(late, 'No students in this batch yet.');
 
   await other.reload();
   await openTab(other, 'Students');

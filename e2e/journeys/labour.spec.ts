@@ -140,6 +140,93 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   await see(sub, ' · done ');
 });
 
+test('a gang that another follows keeps its own account, and loses none of it unasked', async ({
+  browser,
+}) => {
+  test.slow();
+  const site = await newSite();
+  const p_project = site.project;
+  const { client: builder } = site.builder;
+  const addItem = async (p_name: string) => {
+    const item = { p_project, p_name, p_type: 'stage', p_total_qty: 1000, p_qty_unit: 'sqft' };
+    return (await builder.rpc('set_wbs_node', item).throwOnError()).data;
+  };
+  const [plaster] = [await addItem('Plaster'), await addItem('Roof')];
+  const addGang = async (p_scope: string) => {
+    const terms = { p_project, p_name: 'Iqbal', p_scope, p_rate: 10, p_basis: 'per_sqft' };
+    const p_id = crypto.randomUUID();
+    await builder.rpc('add_subcontractor', { ...terms, p_id }).throwOnError();
+    await builder.rpc('set_subcontractor_plan', { p_id, p_wbs_node_id: plaster }).throwOnError();
+    return p_id;
+  };
+  const work = (p_qty_today: number, ago: number) =>
+    site.supervisor.client
+      .rpc('record_wbs_progress', {
+        ...{ p_node_id: plaster, p_report_id: 'day', p_date: shiftYMD(todayStr(), -ago) },
+        p_qty_today,
+      })
+      .throwOnError();
+  const first = await addGang('Ground floor');
+  const advance = { p_project, p_subcontractor_id: first, p_kind: 'advance', p_amount: 2000 };
+  await builder.rpc('add_sub_payment', advance).throwOnError();
+  await work(560, 1);
+
+  const page = await phoneOf(browser, site.builder, `/project/${p_project}/subcontractor`);
+  await see(page, 'Balance due₹3,600');
+  await button(page, 'Terms & plan').click();
+  await page.getByLabel('Agreed rate (₹)').fill('1,200');
+  await button(page, 'Roof').click();
+  await dialogButton(page, 'Save').click();
+  await told(page, 'Iqbal ka ₹5,600 ka verified kaam abhi bill nahi hua', 'Cancel');
+  await dialogButton(page, 'Cancel').click();
+
+  await button(page, 'Raise bill').click();
+  await expect(page.getByLabel('Bill amount (₹)')).toHaveValue('5600');
+  await dialogButton(page, 'Raise bill').click();
+  await see(page, '560 qty · verified DPR se match');
+  await button(page, 'Terms & plan').click();
+  await page.getByLabel('Agreed rate (₹)').fill('1,200');
+  await button(page, 'Roof').click();
+  await dialogButton(page, 'Save').click();
+  await told(page, 'Is work item ka bill ya payment ho chuka hai');
+  await dialogButton(page, 'Cancel').click();
+  await see(page, 'Agreed rate: ₹10 per sqft');
+
+  await addGang('First floor');
+  await work(300, 0);
+  await page.reload();
+  await expect(page.getByText('Unbilled verified kaam is item ka: 300 qty')).toHaveCount(2);
+  await see(page, 'Balance due₹3,600');
+  await see(page, 'Balance due₹0');
+  await button(page, 'Raise bill').last().click();
+  await expect(page.getByLabel('Bill amount (₹)')).toHaveValue('');
+  await expect(page.getByLabel('Claimed qty')).toHaveValue('');
+  await page.getByLabel('Bill amount (₹)').fill('3000');
+  await page.getByLabel('Claimed qty').fill('300');
+  await dialogButton(page, 'Raise bill').click();
+  await see(page, '300 qty · verified DPR se match');
+  await see(page, 'Balance due₹3,000');
+  await see(page, 'Iqbal · First floor');
+  await button(page, 'Approve').last().click();
+  await button(page, 'Pay').click();
+  await told(page, 'Ab ₹3,600 dena hai', 'Pay');
+
+  const count = { p_project, p_date: todayStr(), p_subcontractor_id: first, p_skilled: 6 };
+  await site.supervisor.client
+    .rpc('save_labour_attendance', { ...count, p_id: `${first} supervisor` })
+    .throwOnError();
+  const entry = { project_id: p_project, work_date: todayStr(), subcontractor_id: first };
+  await admin
+    .from('labour_attendance')
+    .insert({ ...entry, id: `${first} gang`, skilled: 6, status: 'pending' })
+    .throwOnError();
+  await page.goto(`/project/${p_project}/labour`);
+  await button(page, 'Iqbal · Ground floor').click();
+  await see(page, 'Is din 6 workers pehle se approved hain');
+  await button(page, 'Approve').click();
+  await told(page, 'ye jod kar 12 ho jayenge', 'Cancel');
+});
+
 test("the general gang has one count a day, and is never saved over a day that hasn't loaded", async ({
   browser,
 }) => {

@@ -339,11 +339,17 @@ begin
   update public.profiles set status = 'rejected' where id = target;
 end $$;
 
-create function public.set_student_batch(target uuid, batch uuid default null) returns void
+-- `seen`: the batch that the student was shown in. A colleague may have moved him since.
+create function public.set_student_batch(target uuid, batch uuid default null, seen uuid default null) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  student public.profiles;
 begin
   perform private.require(private.is_app_admin(), 'administrators only');
-  perform private.lock_profile(target);
+  student := private.lock_profile(target);
+  if seen <> student.batch_id and student.batch_id is distinct from batch then
+    raise exception 'This student is no longer in this batch.';
+  end if;
   perform private.join_batch(target, batch);
 end $$;
 
@@ -367,6 +373,7 @@ begin
   where id = target;
 end $$;
 
+-- A power that is left out stays as it is.
 create function public.set_admin_powers(target uuid, p_powers jsonb) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -383,7 +390,7 @@ begin
   if person.app_role <> 'admin' then
     perform private.fail('denied', 'not an admin');
   end if;
-  update public.profiles set admin_powers = p_powers where id = target;
+  update public.profiles set admin_powers = admin_powers || p_powers where id = target;
 end $$;
 
 -- Procedures: organisations and builders --------------------------------------------------------

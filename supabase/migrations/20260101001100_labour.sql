@@ -56,6 +56,11 @@ create table public.subcontractor_bills (
   amount numeric(14, 2) not null check (amount > 0),
   basis text not null default 'work',
   qty numeric check (qty > 0),                   -- in the plan node's unit; man-days of an order paid by the day
+  unit_value numeric,                            -- what a unit was worth when it was raised: a new rate sets no billed work free
+  -- What it takes of the verified work: no more than it pays for, so a small extra leaves the next gang's wages alone. The 1 allows
+  -- for whole rupees.
+  claimed_qty numeric generated always as (
+    case when qty * unit_value <= amount + 1 then qty else coalesce(amount / nullif(unit_value, 0), qty, 0) end) stored,
   period_from date,
   period_to date,
   attendance_ref text,
@@ -378,45 +383,69 @@ create function private.verified_qty(o public.project_subcontractors) returns nu
 language sql stable security definer set search_path = '' return case o.rate_basis when 'per_day' then private.mandays(o)
   else coalesce((select qty_done - qty_held from public.project_wbs_nodes where id = o.wbs_node_id), 0) end;
 
--- The bills on each order's work, also those of other gangs; man-days are each gang's own. A bill takes its quantity of what those
--- before it have left, so nobody's later bill takes from an earlier one. Without a quantity it takes as much as its amount pays for.
+-- The states of the other orders on its work; man-days are each gang's own.
+create function private.orders_beside(o public.project_subcontractors) returns text[]
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return array(
+    select status from public.project_subcontractors other
+    where other.wbs_node_id = o.wbs_node_id and other.id <> o.id
+      and other.rate_basis is distinct from 'per_day' and o.rate_basis is distinct from 'per_day');
+end $$;
+
+-- The bills on each order's work, also those of other gangs. A bill takes of what those before it have left, so nobody's later bill
+-- takes from an earlier one.
 create view private.bills_on_work as
-  select order_id, id, place, own, waits, amount, qty, found_qty, least(claimed, found_qty) as taken_qty from (
-    select o.id as order_id, b.id, row_number() over raised as place, gang.id = o.id as own, b.excess is null as waits, b.amount, b.qty,
-      claimed, greatest(0, verified - sum(claimed) over raised + claimed) as found_qty
+  select *, least(claimed_qty, found_qty) as taken_qty from (
+    select o.id as order_id, b.id, b.created_at, gang.id = o.id as own, b.excess is null as waits, b.amount, b.qty, b.unit_value,
+      b.claimed_qty, greatest(0, verified - coalesce(sum(b.claimed_qty) over earlier, 0)) as found_qty
     from public.project_subcontractors o join public.project_subcontractors gang on gang.id = o.id
       or gang.wbs_node_id = o.wbs_node_id and gang.rate_basis is distinct from 'per_day' and o.rate_basis is distinct from 'per_day'
-    cross join lateral ( -- `offset 0`: once for a gang, not for each of its bills
-      select private.verified_qty(o) as verified, nullif(private.order_value(gang, 1), 0) as unit_value offset 0) work
-    join public.subcontractor_bills b on b.subcontractor_id = gang.id and b.status <> 'rejected',
-      lateral (select coalesce(b.qty, b.amount / unit_value, 0) as claimed) _
-    window raised as (partition by o.id order by b.created_at, b.id rows unbounded preceding)) _;
+    cross join lateral (select private.verified_qty(o) as verified offset 0) _ -- `offset 0`: once for a gang, not for each of its bills
+    join public.subcontractor_bills b on b.subcontractor_id = gang.id and b.status <> 'rejected'
+    window earlier as (partition by o.id order by b.created_at, b.id rows between unbounded preceding and 1 preceding)) _;
 
+-- Unbilled work stands in the account of a gang that is alone on it. The work log doesn't say which of several gangs did it: then it
+-- is nobody's until a bill claims it, and is told as `shared_qty`, which is null for one alone.
 create function private.order_account(o public.project_subcontractors,
   out verified_value numeric, out advance_total numeric, out payment_total numeric, out deduction_total numeric,
-  out balance_due numeric, out billed_total numeric, out suggested_bill numeric, out unbilled_qty numeric, out mandays numeric)
+  out balance_due numeric, out billed_total numeric, out suggested_bill numeric, out unbilled_qty numeric, out shared_qty numeric,
+  out mandays numeric)
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  own_qty numeric;
+  verified numeric := private.verified_qty(o);
+  beside text[] := private.orders_beside(o);
 begin
   mandays := private.mandays(o);
   select coalesce(sum(amount) filter (where kind = 'advance'), 0), coalesce(sum(amount) filter (where kind = 'payment'), 0),
     coalesce(sum(amount) filter (where kind = 'deduction'), 0)
   into advance_total, payment_total, deduction_total from public.subcontractor_payments where subcontractor_id = o.id;
 
-  -- What no bill has taken stands in the account of each gang on the work.
-  select coalesce(sum(amount) filter (where own), 0), coalesce(sum(taken_qty) filter (where own), 0),
-    private.verified_qty(o) - coalesce(sum(taken_qty), 0)
-  into billed_total, own_qty, unbilled_qty from private.bills_on_work where order_id = o.id;
-  verified_value := round(private.order_value(o, own_qty + unbilled_qty), 2);
+  if beside = '{}' then -- needs plain sums only, which are quick
+    select coalesce(sum(amount), 0), greatest(0, verified - coalesce(sum(claimed_qty), 0)), private.order_value(o, verified)
+    into billed_total, unbilled_qty, verified_value
+    from public.subcontractor_bills where subcontractor_id = o.id and status <> 'rejected';
+  else
+    select coalesce(sum(amount) filter (where own), 0), verified - coalesce(sum(taken_qty), 0),
+      coalesce(sum(taken_qty * unit_value) filter (where own), 0)
+    into billed_total, unbilled_qty, verified_value from private.bills_on_work where order_id = o.id;
+    if 'active' = any (beside) then
+      shared_qty := round(unbilled_qty, 3);
+      unbilled_qty := 0;
+    end if;
+    verified_value := verified_value + private.order_value(o, unbilled_qty);
+  end if;
+  verified_value := round(verified_value, 2);
+  unbilled_qty := round(unbilled_qty, 3);
   balance_due := verified_value - advance_total - payment_total - deduction_total;
   suggested_bill := greatest(0, verified_value - billed_total);
-  unbilled_qty := round(unbilled_qty, 3);
 end $$;
 
 -- What of each waiting bill is more than the verified work that it found: its quantity, its amount, or nothing ('').
 create function private.check_bills(o public.project_subcontractors) returns table (id uuid, excess text)
 language plpgsql stable security definer set search_path = '' as $$
+declare
+  alone boolean := private.orders_beside(o) = '{}';
 begin
   return query
   select own.id, case when qty > round(found_qty, 3) then 'qty'
@@ -425,9 +454,12 @@ begin
     when o.rate is null then '' -- nothing tells what it is worth
     else 'amount' end
   from (
-    select *, sum(taken_qty) over raised - taken_qty as earlier_qty, sum(amount) over raised - amount as billed
-    from private.bills_on_work where order_id = o.id and own window raised as (order by place)) own,
-  lateral (select greatest(0, private.order_value(o, earlier_qty + found_qty) - billed) as worth) _
+    select *, coalesce(sum(taken_qty) over earlier, 0) as earlier_qty, coalesce(sum(taken_qty * unit_value) over earlier, 0) as earlier_value,
+      coalesce(sum(amount) over earlier, 0) as billed
+    from private.bills_on_work b where order_id = o.id and own
+    window earlier as (order by b.created_at, b.id rows between unbounded preceding and 1 preceding)) own,
+  lateral (select greatest(0, case when alone then private.order_value(o, earlier_qty + found_qty)
+    else earlier_value + private.order_value(o, found_qty) end - billed) as worth) _
   where waits;
 end $$;
 
@@ -459,14 +491,16 @@ begin
           where o.id in (select unnest(private.seen_orders(p_project))) and o.status = 'active');
 end $$;
 
+-- What several gangs did together is money of none of them.
 create function public.get_sub_daily_earnings(p_subcontractor_id uuid, p_days integer default 14)
 returns table (work_date date, qty numeric, mandays numeric, value numeric)
 language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_active();
   return query
-    select d.day, d.done, d.heads, round(private.order_value(o, case o.rate_basis when 'per_day' then d.heads else d.done end), 2)
-    from public.project_subcontractors o, lateral (
+    select d.day, d.done, d.heads,
+      round(private.order_value(o, case when o.rate_basis = 'per_day' then d.heads when alone then d.done else 0 end), 2)
+    from public.project_subcontractors o, lateral (select 'active' <> all (private.orders_beside(o)) as alone offset 0) _, lateral (
       select day, round(sum(done), 3) as done, sum(heads)::numeric as heads
       from (
         select w.work_date, w.qty, 0 from public.work_log w where w.wbs_node_id = o.wbs_node_id and not w.on_hold
@@ -641,10 +675,10 @@ begin
   known := private.sent_before(bill.status);
   if not known then
     insert into public.subcontractor_bills
-      (id, project_id, subcontractor_id, amount, basis, qty, period_from, period_to, attendance_ref, note, raised_by)
+      (id, project_id, subcontractor_id, amount, basis, qty, unit_value, period_from, period_to, attendance_ref, note, raised_by)
     values (coalesce(p_id, gen_random_uuid()), p_project, o.id, asked, coalesce(private.trimmed(p_basis), 'work'),
-      nullif(private.number_or_null(p_qty, 'quantity'), 0), p_period_from, p_period_to, private.trimmed(p_attendance_ref),
-      private.trimmed(p_note), caller) returning * into bill;
+      nullif(private.number_or_null(p_qty, 'quantity'), 0), private.order_value(o, 1), p_period_from, p_period_to,
+      private.trimmed(p_attendance_ref), private.trimmed(p_note), caller) returning * into bill;
   end if;
   excess := coalesce(bill.excess, (select c.excess from private.check_bills(o) c where c.id = bill.id));
   answer := jsonb_build_object('checked_against_dpr', excess = '', 'excess', excess, 'notification_id', null);
@@ -660,8 +694,9 @@ begin
     else jsonb_build_object('notification_id', private.notify_subcontractor(o, 'Bill raised for you', body)) end;
 end $$;
 
--- `p_due`: what was to be handed over when the caller chose to pay.
-create function public.update_subcontractor_bill(p_id uuid, p_status text, p_due numeric default null) returns jsonb
+-- What the caller saw. `p_due`: what was to be handed over when he chose to pay. `p_excess`: what the check said when he approved.
+create function public.update_subcontractor_bill(
+  p_id uuid, p_status text, p_due numeric default null, p_excess text default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.lock_as_builder((select project_id from public.subcontractor_bills where id = p_id));
@@ -672,6 +707,9 @@ declare
   body text;
 begin
   select s.* into o from public.subcontractor_bills b join public.project_subcontractors s on s.id = b.subcontractor_id where b.id = p_id;
+  if step = 'approved' and p_excess <> (select c.excess from private.check_bills(o) c where c.id = p_id) then
+    perform private.fail('state', 'the verified work has changed');
+  end if;
   update public.subcontractor_bills
   set status = step, decided_by = caller,
     excess = case when step <> 'approved' then (select c.excess from private.check_bills(o) c where c.id = p_id) end
@@ -701,8 +739,8 @@ end $$;
 
 -- `due`: what is handed over when an approved bill is paid.
 create function public.list_subcontractor_bills(p_project uuid, p_limit integer default null, p_offset integer default 0)
-returns table (id uuid, sub_name text, amount numeric, qty numeric, checked_against_dpr boolean, excess text, due numeric,
-  status text)
+returns table (id uuid, subcontractor_id uuid, sub_name text, amount numeric, qty numeric, checked_against_dpr boolean, excess text,
+  due numeric, status text)
 language plpgsql stable security definer set search_path = '' as $$
 declare
   seen uuid[] := private.seen_orders(p_project);
@@ -718,7 +756,7 @@ begin
       select c.* from public.project_subcontractors o, private.check_bills(o) c
       where o.id in (select page.subcontractor_id from page where page.excess is null)
     )
-    select page.id, page.name, page.amount, page.qty, said.excess = '', said.excess, page.due, page.status
+    select page.id, page.subcontractor_id, page.name, page.amount, page.qty, said.excess = '', said.excess, page.due, page.status
     from page left join checks using (id), lateral (select coalesce(page.excess, checks.excess) as excess) said
     order by page.created_at desc, page.id;
 end $$;
@@ -789,69 +827,3 @@ grant execute on function
   public.add_sub_payment, public.delete_sub_payment, public.raise_subcontractor_bill, public.update_subcontractor_bill,
   public.list_subcontractor_bills, public.give_instruction, public.mark_instruction_done, public.list_instructions
   to authenticated;
-
--- The personal labour ledger: one user's own labourers, apart from any project -------------------
--- The keys over worker and owner keep anybody from attaching a row to another user's labourer.
-create table public.sub_khata_workers (
-  id uuid primary key default gen_random_uuid(),
-  owner_id uuid not null references public.profiles on delete cascade,
-  name text not null check (btrim(name) <> ''),
-  trade text,
-  day_rate numeric(14,2) not null check (day_rate > 0),
-  ot_rate numeric(14,2) not null default 0 check (ot_rate >= 0),
-  active boolean not null default true,
-  created_at timestamptz not null default now(),
-  unique (id, owner_id)
-);
-create index on public.sub_khata_workers (owner_id, created_at);
-
-create table public.sub_khata_attendance (
-  id text primary key,                       -- "<worker id>:<YYYY-MM-DD>"
-  owner_id uuid not null references public.profiles on delete cascade,
-  worker_id uuid not null,
-  work_date date not null,
-  status text not null check (status in ('present','half','absent')),
-  ot_hours numeric not null default 0 check (ot_hours >= 0),
-  site text,
-  note text,
-  foreign key (worker_id, owner_id) references public.sub_khata_workers (id, owner_id) on delete cascade,
-  check (id = worker_id::text || ':' || to_char(work_date, 'YYYY-MM-DD'))
-);
-create index on public.sub_khata_attendance (owner_id, work_date desc);
-create index on public.sub_khata_attendance (worker_id);
-
-create table public.sub_khata_payments (
-  id uuid primary key default gen_random_uuid(),
-  owner_id uuid not null references public.profiles on delete cascade,
-  worker_id uuid not null,
-  amount numeric(14,2) not null check (amount > 0),
-  paid_on date not null,
-  created_at timestamptz not null default now(),
-  note text,
-  foreign key (worker_id, owner_id) references public.sub_khata_workers (id, owner_id) on delete cascade
-);
-create index on public.sub_khata_payments (owner_id, paid_on desc);
-create index on public.sub_khata_payments (worker_id);
-
--- The days and overtime hours of each labourer before a day. The row rules keep it to the caller's own.
-create function public.get_khata_time(p_before date) returns table (worker_id uuid, days numeric, hours numeric)
-language sql stable set search_path = '' as $$
-  select worker_id, count(*) filter (where status = 'present') + 0.5 * count(*) filter (where status = 'half'), sum(ot_hours)
-  from public.sub_khata_attendance where work_date < p_before group by 1
-$$;
-grant execute on function public.get_khata_time to authenticated;
-
-do $$
-declare
-  book text;
-  mine constant text := '(owner_id = (select auth.uid()) and (select private.is_active()))';
-begin
-  foreach book in array array['sub_khata_workers', 'sub_khata_attendance', 'sub_khata_payments'] loop
-    execute format('alter table public.%I enable row level security', book);
-    execute format('grant select, insert, update, delete on public.%I to authenticated', book);
-    execute format('create policy "people read their own" on public.%I for select to authenticated using %s', book, mine);
-    execute format('create policy "people add their own" on public.%I for insert to authenticated with check %s', book, mine);
-    execute format('create policy "people change their own" on public.%I for update to authenticated using %s', book, mine);
-    execute format('create policy "people delete their own" on public.%I for delete to authenticated using %s', book, mine);
-  end loop;
-end $$;

@@ -156,6 +156,30 @@ test('what could not be accepted cannot be saved or proposed', async () => {
   await ok(setCost(1, { cost_method: 'lumpsum' }));
 });
 
+test('what a colleague has saved meanwhile is not replaced by an old copy', async () => {
+  const { builder, p_project, agreement, rates } = await start();
+  const changed = 'not possible now: changed since it was opened';
+  const save = (p_total: number, p_seen: string) =>
+    refusal(builder.rpc('set_agreement', { p_project, p_total, p_seen }));
+  expect(await save(1_500_000, '-infinity')).toBeUndefined();
+  const { updated_at: seen } = await agreement();
+  expect(await save(1_800_000, seen)).toBeUndefined();
+  expect([await save(1_500_000, seen), await save(1_500_000, '-infinity')]).toEqual([
+    changed,
+    changed,
+  ]);
+  expect(await save(1_800_000, seen)).toBeUndefined(); // its answer was lost
+  expect(await agreement()).toMatchObject({ total_cost: 1_800_000 });
+
+  const list = async (p_rates: (typeof cement)[], p_seen: string[]) =>
+    refusal(builder.rpc('set_locked_rates', { p_project, p_rates, p_seen }));
+  const steel = { material_key: 'steel', rate: 66 };
+  expect(await list([cement], [])).toBeUndefined();
+  const old = (await rates()).map(({ locked_at }) => locked_at);
+  for (const _ of ['lost', 'answered']) expect(await list([cement, steel], old)).toBeUndefined();
+  expect([await list([cement], old), await list([cement], [])]).toEqual([changed, changed]);
+});
+
 test('a rate list is stored whole and in its order, or not at all', async () => {
   const { setRates, rates } = await start();
   const stored = async () => (await rates()).map((row) => `${row.material_key} ${row.locked_rate}`);

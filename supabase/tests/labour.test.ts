@@ -3,7 +3,7 @@ import { admin } from '#/backend/testing';
 import { idOf, newPerson, ok, refusal } from './people';
 import { day, newProject } from './project';
 
-/** A site with a wall of 1,000 units, and an order on it for the site's sub-contractor. */
+/** A site with a wall of 1,000 units, and an order on it for the site's sub-contractor. Another gang may `join` it. */
 async function start(p_basis = 'per_sqft', p_qty_unit = 'sqft', p_rate = 10) {
   const project = await newProject();
   const { site, builder, p_project } = project;
@@ -12,23 +12,24 @@ async function start(p_basis = 'per_sqft', p_qty_unit = 'sqft', p_rate = 10) {
   const plan = { p_wbs_node_id: node, p_planned_crew: { mason: 2 }, p_planned_days: 20 };
   const addOrder = async (p_name: string, p_email?: string) => {
     const terms = { p_project, p_name, p_email, p_rate, p_basis };
-    const p_id = idOf(await ok(builder.rpc('add_subcontractor', terms)));
-    await ok(builder.rpc('set_subcontractor_plan', { p_id, ...plan }));
-    return p_id;
+    return idOf(await ok(builder.rpc('add_subcontractor', terms)));
   };
   const other = await addOrder('Other');
   const order = await addOrder('Own', site.subcontractor.session?.user.email?.toUpperCase());
+  const join = (p_id = other) => ok(builder.rpc('set_subcontractor_plan', { p_id, ...plan }));
+  await join(order);
   const own = { p_project, p_subcontractor_id: order };
   const bills = () => ok(builder.rpc('list_subcontractor_bills', { p_project }));
   return {
     ...project,
-    ...{ sub, node, plan, order, other, own, addOrder, bills },
+    ...{ sub, node, plan, order, other, own, addOrder, join, bills },
     count: (who: typeof sub, p_id: string, p_subcontractor_id?: string, p_date = day()) =>
       who.rpc('save_labour_attendance', {
         ...{ p_id: p_project + p_id, p_project, p_date, p_subcontractor_id },
         ...{ p_skilled: 3, p_mason: 1.7 },
       }),
-    account: () => ok(builder.rpc('get_sub_account', { p_subcontractor_id: order })),
+    account: (p_subcontractor_id = order) =>
+      ok(builder.rpc('get_sub_account', { p_subcontractor_id })),
     async raise(p_amount: number, p_qty: number, p_subcontractor_id = order) {
       const bill = { p_project, p_subcontractor_id, p_amount, p_qty };
       await ok(builder.rpc('raise_subcontractor_bill', bill));
@@ -36,8 +37,8 @@ async function start(p_basis = 'per_sqft', p_qty_unit = 'sqft', p_rate = 10) {
       if (!newest) throw new Error('no bill');
       return newest;
     },
-    move: (p_id: string, p_status: string, p_due?: number) =>
-      builder.rpc('update_subcontractor_bill', { p_id, p_status, p_due }),
+    move: (p_id: string, p_status: string, p_due?: number, p_excess?: string) =>
+      builder.rpc('update_subcontractor_bill', { p_id, p_status, p_due, p_excess }),
   };
 }
 
@@ -229,7 +230,8 @@ test.each([
 });
 
 test('work passes as verified only once, whoever bills it and however', async () => {
-  const { sub, node, own, other, work, raise, move } = await start();
+  const { sub, node, own, other, join, work, raise, move } = await start();
+  await join();
   await ok(work(node, 100));
   expect(await refusal(sub.rpc('raise_subcontractor_bill', { ...own, p_amount: 0 }))).toBe(
     'invalid input: amount',
@@ -259,20 +261,54 @@ test("a bill that waits is checked against the work as it stands, a settled one 
   expect(await checks()).toEqual([true, true]);
   await ok(work(node, 50));
   expect(await checks()).toEqual([false, true]);
+  const asVerified = () => move(later.id, 'approved', undefined, '');
+  expect(await refusal(asVerified())).toBe('not possible now: the verified work has changed');
   await ok(work(node, 100));
-  await ok(move(later.id, 'approved'));
+  await ok(asVerified());
   expect(await checks()).toEqual([true, true]);
 });
 
-test('a gang that follows another earns only what that one has left', async () => {
-  const { node, other, work, raise, account } = await start();
-  await ok(work(node, 100));
-  await raise(600, 60, other);
-  const left = { verified_value: 400, balance_due: 400 };
-  expect(await account()).toMatchObject({ ...left, suggested_bill: 400, unbilled_qty: 40 });
-  await raise(400, 40);
+test('the unbilled work of several gangs is nobody’s until a bill claims it', async () => {
+  const { builder, node, own, other, join, work, raise, move, bills, account } = await start();
+  await ok(builder.rpc('add_sub_payment', { ...own, p_kind: 'advance', p_amount: 2000 }));
+  await ok(work(node, 560, day(-1)));
+  const alone = { balance_due: 3600, suggested_bill: 5600, unbilled_qty: 560, shared_qty: null };
+  expect(await account()).toMatchObject(alone);
+  const { id } = await raise(5600, 560);
+  await ok(move(id, 'approved'));
+
+  await join();
+  await ok(work(node, 300));
+  const open = { suggested_bill: 0, unbilled_qty: 0, shared_qty: 300 };
+  expect(await account()).toMatchObject({ verified_value: 5600, balance_due: 3600, ...open });
+  expect(await account(other)).toMatchObject({ verified_value: 0, balance_due: 0, ...open });
+  const days = await ok(builder.rpc('get_sub_daily_earnings', { p_subcontractor_id: other }));
+  expect(days.map(({ qty, value }) => [qty, value])).toEqual([
+    [300, 0],
+    [560, 0],
+  ]);
+  expect(await bills()).toMatchObject([{ due: 3600 }]);
+  await ok(move(id, 'paid', 3600));
+  expect(await raise(3000, 300, other)).toMatchObject({ checked_against_dpr: true });
+  expect(await account()).toMatchObject({ balance_due: 0, shared_qty: 0 });
+  expect(await account(other)).toMatchObject({ verified_value: 3000, balance_due: 3000 });
   await raise(5000, 500, other);
-  expect(await account()).toMatchObject({ ...left, suggested_bill: 0, unbilled_qty: 0 });
+  expect(await account()).toMatchObject({ balance_due: 0, shared_qty: 0 });
+});
+
+test('a bill takes as much of the work as its amount paid for, whatever is typed and agreed later', async () => {
+  const { builder, node, order: p_id, join, work, raise, account } = await start();
+  await join();
+  await ok(work(node, 100));
+  await raise(845, 84.56);
+  expect(await account()).toMatchObject({ verified_value: 845.6, shared_qty: 15.44 });
+  await raise(50, 100);
+  await raise(50, 0);
+  expect(await account()).toMatchObject({ verified_value: 945.6, shared_qty: 5.44 });
+  for (const p_rate of [20, 5]) {
+    await ok(builder.rpc('update_work_order', { p_id, p_rate }));
+    expect(await account()).toMatchObject({ verified_value: 945.6, shared_qty: 5.44 });
+  }
 });
 
 test('an order stays with the work that it was billed or paid for', async () => {

@@ -4,6 +4,7 @@
 //   npm run phone -- -t '/steel|/rate'   those whose address matches
 import { execSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
+import { setTimeout as pause } from 'node:timers/promises';
 import { Script } from 'node:vm';
 import { afterAll, afterEach, expect, test } from 'vitest';
 import app from '#/app.config.js';
@@ -88,6 +89,15 @@ for (const { route, path, as } of screens) {
     expect(phone.texts().filter((text) => /^(link|cloud)_off$/.test(text))).toEqual([]);
   });
 }
+
+test('a tab that one looks at comes to rest', async () => {
+  const phone = await phoneOf('builder');
+  for (const tab of ['/myprojects', '/community', '/', '/myprojects']) {
+    await phone.open(tab);
+    await pause(1_000); // React draws a covered screen later than the others
+    await phone.settle();
+  }
+});
 
 test('a closed account gets no further than the notice', async () => {
   expect((await phoneOf('banned')).texts()).toContain('🚫');
@@ -203,6 +213,14 @@ test('overtime is saved when the phone is put away with the keyboard still open'
     .eq('ot_hours', 3.5);
   expect(data).toHaveLength(1);
   await phone.become('active');
+});
+
+test('a calculator is saved, which closes its screen', async () => {
+  const phone = await phoneOf('builder');
+  await phone.open('/custom/edit');
+  await phone.type('Calculator name', 'Septic tank');
+  await phone.tap('💾 Save calculator');
+  expect(phone.texts()).not.toContain('Calculator name');
 });
 
 test('the bubble opens each of its tools over the screen', async () => {

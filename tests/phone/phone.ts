@@ -10,6 +10,7 @@ import { makeFiles } from './files';
 import { Emitter, lenient, SharedObject } from './native';
 import { makeNetwork } from './network';
 import { makeReactNativeModules } from './reactNativeModules';
+import { makeScheduler } from './scheduler';
 import { makeScreen, SIZE, textOf } from './screen';
 
 /** What Node's engine has and Hermes, as React Native brings it to Android, has not. */
@@ -71,6 +72,7 @@ export function startPhone(bundle: Script, extra: Settings, holding: Partial<Hel
     nativeModuleProxy: Object.fromEntries(
       Object.entries(reactNative).map(([name, known]) => [name, lenient(known)]),
     ),
+    nativeRuntimeScheduler: makeScheduler((work) => setImmediate(guarded, work)),
     nativeFabricUIManager: lenient({
       ...screen.manager,
       completeRoot(...tree: Parameters<typeof screen.manager.completeRoot>) {

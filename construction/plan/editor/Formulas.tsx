@@ -132,6 +132,7 @@ export function FormulaEditor(props: {
       plan.hold(
         saveMaterialFormula({
           id,
+          seen: formula?.updated_at,
           name,
           category: node.category,
           unit: values.unit || 'nos',

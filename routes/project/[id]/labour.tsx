@@ -2,7 +2,9 @@ import { monogram } from '#/accounts/home';
 import { CountEntry } from '#/construction/labour/CountEntry';
 import { AddSubcontractor, CountForm } from '#/construction/labour/GangForms';
 import {
+  gangLabel,
   gangName,
+  headsOn,
   labourLogOf,
   type Subcontractor,
   subcontractorsOf,
@@ -22,7 +24,7 @@ export default function LabourScreen() {
   return (
     <ListScreen
       data={data}
-      header={({ gangs }) => (
+      header={({ gangs, counts }) => (
         <>
           <SectionTitle title="Sub-contractors" />
           {manages && <AddSubcontractor />}
@@ -30,7 +32,7 @@ export default function LabourScreen() {
           {(manages || isSub) && (
             <>
               <SectionTitle title="Mark today's labour" />
-              <CountForm gangs={gangs} manages={manages} />
+              <CountForm gangs={gangs} counts={counts.rows} manages={manages} />
             </>
           )}
           <SectionTitle title="Attendance log" />
@@ -39,12 +41,13 @@ export default function LabourScreen() {
       divided
       rows={({ counts }) => counts.rows}
       footer={({ counts }) => <ShowMore of={counts} />}
-      row={(count, { gangs }) => {
+      row={(count, { gangs, counts }) => {
         const gang = gangs.find(({ id }) => id === count.subcontractor_id);
         return (
           <CountEntry
             count={count}
-            gang={gang && gangName(gang)}
+            gang={gang && gangLabel(gang, gangs)}
+            held={headsOn(counts.rows, count.subcontractor_id, count.work_date)}
             decides={manages}
             own={isSub && (!!gang || count.created_by === userId)}
           />

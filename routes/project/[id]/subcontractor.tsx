@@ -3,7 +3,7 @@ import {
   subBillsOf,
   updateSubcontractorBill,
 } from '#/construction/labour/account';
-import { recentCrewsOf } from '#/construction/labour/gangs';
+import { gangLabel, recentCrewsOf } from '#/construction/labour/gangs';
 import { WorkOrderCard } from '#/construction/labour/WorkOrderCard';
 import { labourErr } from '#/construction/labour/wording';
 import { workOrdersOf } from '#/construction/labour/workOrders';
@@ -71,7 +71,11 @@ export default function SubcontractorScreen() {
       divided
       rows={({ bills }) => bills.rows}
       footer={({ bills }) => <ShowMore of={bills} />}
-      row={(bill) => <Bill bill={bill} move={has('builder') ? move : undefined} />}
+      row={(bill, { orders }) => {
+        const order = orders.find(({ id }) => id === bill.subcontractor_id);
+        const name = order ? gangLabel(order, orders) : bill.sub_name;
+        return <Bill bill={bill} name={name} move={has('builder') ? move : undefined} />;
+      }}
       empty="No bills yet. Verified kaam se bill auto-suggest hota hai — inflated bill ka scope nahi."
     />
   );
@@ -86,9 +90,10 @@ const BILL_TONES: Record<string, Tone> = {
 
 function Bill(props: {
   bill: SubcontractorBill;
+  name: string | null;
   move?: Runner<Parameters<typeof updateSubcontractorBill>>;
 }) {
-  const { bill, move } = props;
+  const { bill, name, move } = props;
   const { money } = useProject();
   const { qty, status, checked_against_dpr: verified } = bill;
   const beyond = bill.excess === 'amount' ? 'amount verified kaam' : 'verified qty';
@@ -96,7 +101,7 @@ function Bill(props: {
   return (
     <Inline>
       <Stack gap="xs" grow>
-        <Txt>{bill.sub_name || 'Sub-contractor'}</Txt>
+        <Txt>{name || 'Sub-contractor'}</Txt>
         <Inline>
           <Txt kind="figure">{money(bill.amount)}</Txt>
           <Badge label={status} tone={BILL_TONES[status]} />
