@@ -117,7 +117,12 @@ export function NewPost() {
         {...field('quoteBy')}
       />
       <PrimaryButton label="Post karo + notification bhejo" action={post} />
-      <GhostButton label="Cancel" tone="neutral" onPress={() => setOpen(false)} />
+      <GhostButton
+        label="Cancel"
+        tone="neutral"
+        disabled={post.busy}
+        onPress={() => setOpen(false)}
+      />
     </Card>
   );
 }

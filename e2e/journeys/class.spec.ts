@@ -188,7 +188,7 @@ test('attendance on a bad network: every mark and every answer keeps to its day'
   await cutOff(page, /attendance/);
   for (const name of ['Asha', 'Ravi']) await button(page, `${name}: absent`).click();
   await seeOne(page, 'Internet slow ya band hai');
-  await seeOne(page, /^Asha · .+, Asha, Ravi$/); // today's mark, which was refused, and both of yesterday
+  await seeOne(page, /^Asha \(.+\), Asha, Ravi$/); // today's mark, which was refused, and both of yesterday
   await expect(marked(page)).toHaveText(['L']);
   await button(page, 'Previous day').click();
   await expect(button(page, 'Try again')).toBeVisible();

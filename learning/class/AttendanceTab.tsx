@@ -1,6 +1,5 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { useTranslation } from '#/i18n';
-import { joined } from '#/i18n/words';
 import { Card, DayStepper, Inline, ListScreen, type Tone, Txt, tones, ui, useDay } from '#/ui/kit';
 import { markChosen } from '#/ui/markChosen';
 import { colors, font, radius } from '#/ui/theme';
@@ -20,8 +19,8 @@ export function AttendanceTab({ batch, students }: { batch: string; students: St
   const count = (status?: string) =>
     marks.data ? students.filter(({ id }) => marks.data?.[id] === status).length : '…';
 
-  const names = refused.map((one) =>
-    joined(nameOf(one.student), one.day !== day && classDay(one.day)),
+  const names = refused.map(
+    (one) => nameOf(one.student) + (one.day === day ? '' : ` (${classDay(one.day)})`),
   );
   const more = names.splice(MOST_NAMES).length;
 

@@ -59,5 +59,13 @@ export function useAttendance(batch: string, day: string) {
     ...Object.fromEntries(unsaved.map(({ student, status }) => [student.id, status])),
   };
   const isSending = (student: Student) => sending.some((one) => one.student.id === student.id);
-  return { marks: { ...loaded, data: marks }, mark, isSending, refused };
+  /** Only its answer was lost, as the day says once it is read again. */
+  const isStored = (one: Mark) =>
+    one.day === day && loaded.data?.marks[one.student.id] === one.status;
+  return {
+    marks: { ...loaded, data: marks },
+    mark,
+    isSending,
+    refused: refused.filter((one) => !isStored(one)),
+  };
 }

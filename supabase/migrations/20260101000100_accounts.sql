@@ -403,10 +403,10 @@ begin
   update public.profiles set role = 'builder' where id = person;
 end $$;
 
-create function private.make_organization(name text) returns uuid
+create function private.make_organization(name text, new_id uuid default null) returns uuid
 language sql security definer set search_path = '' as $$
-  insert into public.organizations (name, created_by)
-  values (private.required(make_organization.name, 'name', 120), auth.uid()) returning id
+  insert into public.organizations (id, name, created_by)
+  values (coalesce(new_id, gen_random_uuid()), private.required(make_organization.name, 'name', 120), auth.uid()) returning id
 $$;
 
 create function public.create_organization(p_name text) returns uuid
@@ -442,6 +442,8 @@ begin
   returning i.org_id, i.token into org, token;
   if found then
     return jsonb_build_object('organization_id', org, 'invitation_token', token);
+  elsif exists (select from public.organizations where id = p_id) then -- sent again, and it has its owner
+    return jsonb_build_object('organization_id', p_id, 'invitation_token', null);
   elsif exists (
     select from public.organizations o
     where lower(o.name) = lower(btrim(p_org_name)) and (
@@ -453,7 +455,7 @@ begin
     perform private.fail('exists', 'organization');
   end if;
 
-  org := private.make_organization(p_org_name);
+  org := private.make_organization(p_org_name, p_id);
   select p.* into person from public.profiles p join auth.users u on u.id = p.id
   where lower(p.email) = address and u.email_confirmed_at is not null;
   if person.id is null then

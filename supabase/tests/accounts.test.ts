@@ -202,11 +202,14 @@ describe('builders', () => {
   });
 
   test('onboarding makes an owner at once, or an invitation for an address without an account', async () => {
-    const onboard = (p_org_name: string, p_owner_email: string) =>
-      superAdmin.client.rpc('onboard_builder', { p_org_name, p_owner_email });
-    expect(await ok(onboard('Gill Homes', ' ANU@accounts.test '))).toMatchObject({
-      invitation_token: null,
-    });
+    const onboard = (p_org_name: string, p_owner_email: string, p_id?: string) =>
+      superAdmin.client.rpc('onboard_builder', { p_org_name, p_owner_email, p_id });
+    const id = crypto.randomUUID();
+    for (const _ of ['lost', 'answered'])
+      expect(await ok(onboard('Gill Homes', ' ANU@accounts.test ', id))).toEqual({
+        organization_id: id,
+        invitation_token: null,
+      });
     expect(await ok(anu.client.from('organization_members').select('org_role'))).toEqual([
       { org_role: 'owner' },
     ]);

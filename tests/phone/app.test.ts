@@ -145,6 +145,26 @@ test('a sheet comes back with its screen', async () => {
   expect(phone.field('Amount').text).toBe('450');
 });
 
+test('a sheet that saves holds against the back key, and takes no text', async () => {
+  const phone = await phoneOf('builder');
+  await phone.open(`/project/${demoId('bungalow')}/ledger`);
+  await phone.tap('Add manual entry');
+  await phone.type('Amount', '450');
+  const release = phone.holdBack();
+  const steps = [phone.tap('Save')];
+  await expect.poll(() => phone.field('Amount').editable).toBe(false);
+  steps.push(phone.back());
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(phone.field('Amount').text).toBe('450');
+  release();
+  await Promise.all(steps);
+  expect(phone.texts()).not.toContain('Add ledger entry');
+
+  await phone.tap('Add manual entry');
+  await phone.back();
+  expect(phone.texts()).not.toContain('Add ledger entry');
+});
+
 test('a photo is cut before it is kept, and opens on the whole screen', async () => {
   const phone = await phoneOf('builder');
   await phone.open(screens.find(({ route }) => route === '/quality2/check')?.path ?? '');

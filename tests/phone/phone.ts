@@ -156,7 +156,14 @@ export function startPhone(bundle: Script, extra: Settings, holding: Partial<Hel
     /** The user puts the phone away, or comes back. */
     become: (app_state: 'background' | 'active') =>
       act(() => emit('appStateDidChange', { app_state })),
-    back: () => act(() => emit('hardwareBackPress', {})),
+    /** A dialog in view gets the key, and the app decides whether it closes. */
+    back: () =>
+      act(() => {
+        const dialog = screen.views().findLast(({ name }) => name === 'RCTModalHostView');
+        if (dialog) screen.send(dialog, 'topRequestClose');
+        else emit('hardwareBackPress', {});
+      }),
+    holdBack: network.holdBack,
     tap: (label: string) => act(() => screen.send(labelled(label), 'topClick')),
     type: (label: string, text: string) =>
       act(() => {
