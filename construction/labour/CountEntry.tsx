@@ -83,7 +83,7 @@ function Decision({ count, about }: { count: LabourAttendance; about: string }) 
   });
   return (
     <Buttons>
-      <PrimaryButton label="Approve" action={approve} disabled={reject.busy} />
+      <PrimaryButton label="Approve" tone="success" action={approve} disabled={reject.busy} />
       <GhostButton
         label="Reject"
         icon="close"
