@@ -7,7 +7,7 @@ import { Alert } from '#/platform/alert';
 import { AlertHost } from '#/ui/AlertHost';
 import { backend } from './backend';
 import { firePushMany } from './call';
-import { queries, query, useData } from './queries';
+import { queries, query, reload, useData } from './queries';
 import { useAction } from './useAction';
 import { useRetryId } from './useRetryId';
 
@@ -110,6 +110,22 @@ test('a slow answer for another day never shows', async () => {
   await waitFor(() => expect(result.current).toBe('plaster'));
   await act(async () => answers.get('Monday')?.('bricks'));
   expect(result.current).toBe('plaster');
+});
+
+test('a first load that began before a change is loaded once more', async () => {
+  let paid = 0;
+  const answers: (() => void)[] = [];
+  const sums = query('sums', () => {
+    const found = paid; // what the backend reads, before its answer is under way
+    return new Promise<number>((give) => answers.push(() => give(found)));
+  });
+  const { result } = renderHook(() => useData({ paid: sums() }).data?.paid, { wrapper });
+  paid = 500;
+  void reload();
+  answers[0]?.();
+  await waitFor(() => expect(answers).toHaveLength(2));
+  answers[1]?.();
+  await waitFor(() => expect(result.current).toBe(500));
 });
 
 test('a kept query shows its last answer after a start without a network, with the failure', async () => {
