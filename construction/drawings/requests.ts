@@ -72,7 +72,7 @@ export const addSpecFollowup = (p_request: string, p_body: string, id?: string) 
 export const respondWorkSpec = (p_request: string, p_status: RequestStatus) =>
   call('respond_work_spec', { p_request, p_status });
 
-/** Refused when the request no longer has the spec that was `seen`. */
+/** Refused when the request has another spec by now than was `seen`. */
 export const deliverSpec = (
   p_request: string,
   delivery: { spec: DeliveredSpec; note: string; seen: DeliveredSpec | null },

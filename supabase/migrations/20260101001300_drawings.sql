@@ -304,7 +304,7 @@ begin
     request.project_id, request.consultant_id, request.raised_by, 'Reply: ' || request.title, reply, 'specs');
 end $$;
 
--- `p_seen`: the spec that the new one takes the place of; {} for none.
+-- `p_seen`: what the new spec takes the place of; {} for none.
 create function public.respond_work_spec(
   p_request uuid, p_status text, p_note text default null, p_spec jsonb default null, p_seen jsonb default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
