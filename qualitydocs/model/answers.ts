@@ -15,7 +15,7 @@ export const emptyLineResponse = (): LineResponse => ({
   verdicts: [],
 });
 
-export const isDefect = (verdict?: Verdict): boolean =>
+const isDefect = (verdict?: Verdict): boolean =>
   !!verdict && !verdict.passed && !!verdict.remark?.trim();
 
 /** The verdict that holds. What was signed changes only by a defect. */
@@ -47,7 +47,9 @@ function judge(old: LineResponse, next: LineResponse, at: string): Verdict[] {
   // Under a tick that is taken back, the defect shows again that it had ended.
   const defect = lastVerdict(old.verdicts.filter((one) => !one.passed));
   const verdicts = old.verdicts.map((one) =>
-    one.passed && !one.deleted && one.at > (defect?.at ?? '') ? { ...one, at, deleted: true } : one,
+    one.passed && !one.deleted && (!defect || one.at > defect.at)
+      ? { ...one, at, deleted: true }
+      : one,
   );
   const { remark } = next;
   if (remark === (defect?.remark ?? '') || (last?.passed && !remark.trim())) return verdicts;
@@ -75,11 +77,7 @@ export function signAnswer(answer = emptyLineResponse()): LineResponse {
 }
 
 /** Of one verdict in two copies: the signed one, or the later. */
-export const mergeVerdicts = (mine: Verdict, theirs: Verdict): Verdict =>
-  !!mine.signed === !!theirs.signed
-    ? mine.at >= theirs.at
-      ? mine
-      : theirs
-    : mine.signed
-      ? mine
-      : theirs;
+export function mergeVerdicts(mine: Verdict, theirs: Verdict): Verdict {
+  if (!mine.signed !== !theirs.signed) return mine.signed ? mine : theirs;
+  return mine.at >= theirs.at ? mine : theirs;
+}

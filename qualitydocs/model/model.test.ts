@@ -355,3 +355,14 @@ test('reading forgives odd numbers and missing lists, and keeps what a newer app
   expect(segmentsOf(doc)).toMatchObject([{ totalQty: 0, duringChecks: [] }]);
   expect(doc).toHaveProperty('colour');
 });
+
+test('a tick without a time can be taken back', () => {
+  const answers = { [line]: { checked: true } };
+  const text = JSON.stringify(newVilla(putCheck(wall, { ...visit, responses: {} })));
+  const doc = documentShape.parse(
+    JSON.parse(text.replace('"responses":{}', `"responses":${JSON.stringify(answers)}`)),
+  );
+  expect(segmentsOf(onWall(answer(unticks))(doc))).toMatchObject([
+    { duringChecks: [{ responses: { [line]: unticks } }] },
+  ]);
+});
