@@ -491,8 +491,8 @@ $$;
 -- price: the milestones of the plan's stages, and those made by hand. So a payment counts in both, for the milestone that it names
 -- or else for the earliest.
 create function private.schedule(project uuid, received numeric, may_owe numeric)
-returns table (id uuid, place bigint, title text, stage text, due_on date, by_hand boolean, amount numeric, worth numeric,
-  billed numeric, invoiced numeric, owed numeric, paid numeric, unpaid numeric, status text)
+returns table (id uuid, place bigint, title text, stage text, due_on date, by_hand boolean, amount numeric,
+  invoiced numeric, owed numeric, paid numeric, unpaid numeric, status text)
 language sql stable security definer set search_path = '' as $$
   with milestone as (
     select m.*, stage.id is null as by_hand, billed.amount as billed,
@@ -508,7 +508,7 @@ language sql stable security definer set search_path = '' as $$
     select *, sum(worth - paid_by_name) over (partition by by_hand order by place) as open_so_far,
       received - sum(paid_by_name) over (partition by by_hand) as paid_on_account
     from named)
-  select id, place, title, stage, due_on, by_hand, amount, worth, billed,
+  select id, place, title, stage, due_on, by_hand, amount,
     -- A stage that was billed has asked for that, and no other time as its milestone.
     coalesce(billed, case when status in ('invoiced', 'paid') then amount else 0 end),
     coalesce(billed, case when status <> 'pending' then amount else paid_by_name end),
