@@ -142,8 +142,8 @@ begin
       n.total_qty > 0 and work.done >= n.total_qty as completed,
       coalesce(least(work.done, n.total_qty) * 100 / nullif(n.total_qty, 0), 0) as progress,
       coalesce(value.worth, 0) as worth,
-      coalesce(private.earned(value.free, value.worth,
-        case when work.held > 0 then (select this_bill from billed where node_id = n.id::text) end), 0) as earned
+      coalesce(case when work.held > 0 then
+        private.earned(value.free, value.worth, (select this_bill from billed where node_id = n.id::text)) else value.worth end, 0) as earned
     from public.project_wbs_nodes n left join (
       select wbs_node_id, sum(qty) as done, sum(qty) filter (where on_hold) as held
       from public.work_log where project_id = project group by 1) logged on logged.wbs_node_id = n.id,
@@ -157,8 +157,9 @@ begin
     from own group by parent_id
   ), fresh as (
     select own.id, own.done, own.held,
-      private.earned(coalesce(a.earned, own.earned), coalesce(a.worth, own.worth),
-        case when a.earned < a.worth then (select this_bill from billed where node_id = own.id::text) end) as earned,
+      case when a.earned < a.worth then
+        private.earned(a.earned, a.worth, (select this_bill from billed where node_id = own.id::text))
+        else coalesce(a.earned, own.earned) end as earned,
       case when own.completed or a.completed then 100
            when own.total_qty > 0 then own.progress else coalesce(a.progress, 0) end as progress,
       case when own.completed or a.completed then 'completed'

@@ -496,8 +496,7 @@ returns table (id uuid, place bigint, title text, stage text, due_on date, by_ha
 language sql stable security definer set search_path = '' as $$
   with milestone as (
     select m.*, stage.id is null as by_hand, billed.amount as billed,
-      -- Measured work seldom meets the planned quantity exactly: a stage that is nearly there is worth what was measured.
-      coalesce(case when stage.progress >= 95 then billed.measured end, greatest(m.amount, billed.amount)) as worth
+      coalesce(case when stage.status = 'completed' then billed.measured end, greatest(m.amount, billed.amount)) as worth
     from public.payment_milestones m
     left join public.project_wbs_nodes stage on stage.milestone_id = m.id
     left join private.billed_by_milestone(project) billed on billed.milestone_id = m.id

@@ -69,6 +69,12 @@ test('at item rates an accepted extra falls due, and a reduction comes off, with
   for (const node of nodes) await ok(job.work(node, 97));
   await job.bill();
   await job.pay(970_000);
+  const rest = next('Structure', 30_000); // may still be built
+  expect(await job.dashboard()).toMatchObject({ due_total: 0, next_milestone: rest });
+  for (const { id, name, parent_id, rate } of await job.plan()) {
+    const measured = { p_id: id, p_parent: parent_id, p_cost_pct: 100, p_total_qty: 97 };
+    if (parent_id) await ok(job.setNode(name, { ...measured, p_rate: rate }));
+  }
   expect(await job.dashboard()).toMatchObject({ due_total: 0, next_milestone: null });
   expect(await job.words()).toEqual(['Plinth paid 0', 'Structure paid 0']);
   await job.extra(50_000);
