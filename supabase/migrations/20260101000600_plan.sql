@@ -15,10 +15,11 @@ create table public.project_wbs_nodes (
   total_qty numeric not null default 0 check (total_qty >= 0),
   qty_done numeric not null default 0,             -- * all work in the log
   qty_held numeric not null default 0,             -- * the part of it on hold for open quality issues
+  qty_billable numeric not null default 0,         -- * what counts for the client: without work on hold that isn't billed yet
   qty_unit text,
   rate numeric(14, 2),
   planned_value numeric not null default 0,        -- * what all of it earns: its amount, or else its rate × quantity
-  earned_amount numeric(14, 2) not null default 0, -- * without work on hold that isn't billed yet
+  earned_amount numeric(14, 2) not null default 0, -- * by the billable quantity
   progress numeric not null default 0,             -- * percent, not rounded
   floor_label text,                                -- an activity carries its stage's
   floor_cost numeric(14, 2),
@@ -127,49 +128,37 @@ language sql security definer set search_path = '' as $$
     is distinct from (fresh.floor_label, fresh.cost, fresh.amount, fresh.planned)
 $$;
 
--- What work has earned while a part of it is on hold: its `worth` without that part, but no less than the client has accepted.
-create function private.earned(free numeric, worth numeric, billed numeric) returns numeric
-language sql immutable set search_path = '' return greatest(free, least(worth, coalesce(billed, 0)));
-
 -- The work log is the one store of work: nodes are summed from it anew, so nothing can count twice or stay behind.
 create function private.recalc_work(project uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  with billed as materialized ( -- read only if anything is on hold
-    select * from private.billed_by_node(project)
-  ), own as ( -- each node by its own quantity
-    select n.id, n.parent_id, n.cost_pct, n.total_qty, work.done, work.held,
+  with own as ( -- each node by its own quantity
+    select n.id, n.parent_id, n.cost_pct, n.total_qty, work.done, work.held, work.billable,
       n.total_qty > 0 and work.done >= n.total_qty as completed,
       coalesce(least(work.done, n.total_qty) * 100 / nullif(n.total_qty, 0), 0) as progress,
-      coalesce(value.worth, 0) as worth,
-      coalesce(case when work.held > 0 then
-        private.earned(value.free, value.worth, (select this_bill from billed where node_id = n.id::text)) else value.worth end, 0) as earned
+      coalesce(round(least(work.billable, n.total_qty) * n.planned_value / nullif(n.total_qty, 0), 2), 0) as earned
     from public.project_wbs_nodes n left join (
-      select wbs_node_id, sum(qty) as done, sum(qty) filter (where on_hold) as held
+      select wbs_node_id, sum(qty) as done, sum(qty) filter (where on_hold) as held, sum(qty_billable) as billable
       from public.work_log where project_id = project group by 1) logged on logged.wbs_node_id = n.id,
-    lateral (select coalesce(logged.done, 0) as done, coalesce(logged.held, 0) as held) work,
-    lateral (select round(least(work.done, n.total_qty) * n.planned_value / nullif(n.total_qty, 0), 2) as worth,
-      round(least(work.done - work.held, n.total_qty) * n.planned_value / nullif(n.total_qty, 0), 2) as free) value
+    lateral (select coalesce(done, 0) as done, coalesce(held, 0) as held, coalesce(billable, 0) as billable) work
     where n.project_id = project
   ), activities as ( -- each stage by its activities
-    select parent_id, bool_and(completed) as completed, bool_or(done > 0) as begun, sum(worth) as worth, sum(earned) as earned,
+    select parent_id, bool_and(completed) as completed, bool_or(done > 0) as begun, sum(earned) as earned,
       coalesce(sum(progress * cost_pct) / nullif(sum(cost_pct), 0), avg(progress)) as progress
     from own group by parent_id
   ), fresh as (
-    select own.id, own.done, own.held,
-      case when a.earned < a.worth then
-        private.earned(a.earned, a.worth, (select this_bill from billed where node_id = own.id::text))
-        else coalesce(a.earned, own.earned) end as earned,
+    select own.id, own.done, own.held, own.billable, coalesce(a.earned, own.earned) as earned,
       case when own.completed or a.completed then 100
            when own.total_qty > 0 then own.progress else coalesce(a.progress, 0) end as progress,
       case when own.completed or a.completed then 'completed'
            when own.done > 0 or a.begun then 'in_progress' else 'pending' end as status
     from own left join activities a on a.parent_id = own.id)
   update public.project_wbs_nodes n
-  set qty_done = fresh.done, qty_held = fresh.held, earned_amount = fresh.earned, progress = fresh.progress, status = fresh.status
+  set qty_done = fresh.done, qty_held = fresh.held, qty_billable = fresh.billable, earned_amount = fresh.earned,
+    progress = fresh.progress, status = fresh.status
   from fresh
-  where n.id = fresh.id and (n.qty_done, n.qty_held, n.earned_amount, n.progress, n.status)
-    <> (fresh.done, fresh.held, fresh.earned, fresh.progress, fresh.status);
+  where n.id = fresh.id and (n.qty_done, n.qty_held, n.qty_billable, n.earned_amount, n.progress, n.status)
+    <> (fresh.done, fresh.held, fresh.billable, fresh.earned, fresh.progress, fresh.status);
 end $$;
 
 -- Call after every change of plan, agreement or work log, with the project locked.

@@ -31,6 +31,9 @@ create table public.work_log (
   quality_status text not null default 'pending' check (quality_status in ('ok', 'issues', 'pending')),
   open_issues integer not null default 0,
   on_hold boolean not null generated always as (open_issues > 0 or quality_status = 'issues') stored,
+  qty_billed numeric not null default 0,         -- what of it the client has accepted a bill for: no issue holds that back
+  qty_billable numeric not null generated always as (
+    case when open_issues > 0 or quality_status = 'issues' then least(qty, qty_billed) else qty end) stored,
   segment_ref text,
   wbs_node_id uuid references public.project_wbs_nodes on delete set null,
   note text,
@@ -45,9 +48,9 @@ create index on public.work_log (author_id);
 
 -- Each entry with its whole value, as its node is priced now, and the part that is held back.
 create view private.valued_work as
-select w.*, value.earned, case when w.on_hold then value.earned else 0 end as earned_held
+select w.*, coalesce(round(w.qty * price, 2), 0) as earned, coalesce(round((w.qty - w.qty_billable) * price, 2), 0) as earned_held
 from public.work_log w left join public.project_wbs_nodes n on n.id = w.wbs_node_id,
-  lateral (select coalesce(round(w.qty * n.planned_value / nullif(n.total_qty, 0), 2), 0) as earned) value;
+  lateral (select n.planned_value / nullif(n.total_qty, 0) as price) _;
 
 -- The copy of a quality check as it was last submitted or approved.
 create table public.work_quality_checks (

@@ -209,14 +209,12 @@ create function private.billable_nodes(project uuid, method text)
 returns table (id text, free_qty numeric, worth numeric, free_worth numeric, billed numeric)
 language sql stable security definer set search_path = '' as $$
   with plan as (select * from public.project_wbs_nodes where project_id = project)
-  select n.id::text, trim_scale(round(item.free_worth / nullif(item.rate, 0), 6)),
-    coalesce(item.worth, n.earned_amount), coalesce(item.free_worth, n.earned_amount), coalesce(approved.this_bill, 0)
+  select n.id::text, n.qty_billable, coalesce(n.qty_done * item.rate, n.earned_amount),
+    coalesce(n.qty_billable * item.rate, n.earned_amount), coalesce(approved.this_bill, 0)
   from plan n
   left join private.billed_by_node(project) approved on approved.node_id = n.id::text
   left join lateral (
-    select rate, n.qty_done * rate as worth,
-      private.earned((n.qty_done - n.qty_held) * rate, n.qty_done * rate, approved.this_bill) as free_worth
-    from (select case when n.total_qty > 0 then coalesce(n.rate, n.amount / n.total_qty) else 0 end as rate) _
+    select case when n.total_qty > 0 then coalesce(n.rate, n.amount / n.total_qty) else 0 end as rate
     where method = 'item') item on true
   where case when method <> 'item' then n.parent_id is null
     else approved.this_bill <> 0 or n.total_qty > 0 and (
@@ -358,18 +356,20 @@ end $$;
 create function private.close_bill(proposal public.proposals) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  listed uuid[];
+  bill public.ra_bills;
 begin
   update public.ra_bills
   set status = case proposal.status when 'accepted' then 'approved' when 'rejected' then 'rejected' else 'superseded' end,
     decided_at = proposal.decided_at
-  where proposal_id = proposal.id and status = 'sent' returning milestone_ids into listed;
+  where proposal_id = proposal.id and status = 'sent' returning * into bill;
   if not found then
     perform private.fail('state', 'already decided');
   elsif proposal.status = 'accepted' then
+    update public.work_log set qty_billed = qty
+    where project_id = bill.project_id and created_at <= bill.created_at and not on_hold and qty_billed <> qty;
     update public.payment_milestones m set status = 'invoiced'
     from private.billed_by_milestone(proposal.project_id) billed -- held work follows with a later bill
-    where m.id = any (listed) and m.status in ('pending', 'due') and m.id = billed.milestone_id
+    where m.id = any (bill.milestone_ids) and m.status in ('pending', 'due') and m.id = billed.milestone_id
       and private.unsettled(coalesce(billed.measured, m.amount) - billed.amount) = 0;
   end if;
 end $$;
@@ -611,21 +611,16 @@ end $$;
 create function private.earned_by_period(project uuid, bucket text) returns table (start date, amount numeric)
 language sql stable security definer set search_path = '' as $$
   with done as (
-    select wbs_node_id as node, date_trunc(bucket, least(work_date, (select private.today()))::timestamp)::date as start, sum(qty) as qty
-    from public.work_log where project_id = project and not on_hold group by 1, 2
+    select wbs_node_id as node, date_trunc(bucket, least(work_date, (select private.today()))::timestamp)::date as start, sum(qty_billable) as qty
+    from public.work_log where project_id = project group by 1, 2
   ), so_far as (
     select node, start,
       round(least(sum(qty) over (partition by node order by start), n.total_qty) * n.planned_value / n.total_qty, 2) as earned
     from done join public.project_wbs_nodes n on n.id = node
-    where n.total_qty > 0 and not exists (select from public.project_wbs_nodes where parent_id = n.id)
-  ), gains as (
-    select start, earned - lag(earned, 1, 0) over (partition by node order by start) as gain from so_far)
-  select start, sum(gain) from gains group by start
-  union all -- what is billed stays earned while an issue is open on it
-  select date_trunc(bucket, least(min(work_date), private.today())::timestamp)::date,
-    (select sum(earned_amount) from public.project_wbs_nodes where project_id = project and parent_id is null)
-      - (select coalesce(sum(gain), 0) from gains)
-  from public.work_log where project_id = project and on_hold having count(*) > 0
+    where n.total_qty > 0 and not exists (select from public.project_wbs_nodes where parent_id = n.id))
+  select start, sum(gain)
+  from (select start, earned - lag(earned, 1, 0) over (partition by node order by start) as gain from so_far) gains
+  group by start
 $$;
 
 create function public.get_project_analytics(p_project uuid, p_bucket text default 'month') returns jsonb
