@@ -237,7 +237,9 @@ test("two members on one visit keep each other's ticks, quantity and signatures"
 });
 
 test("a colleague's tick or new floor undoes no correction", () => {
-  const base = newVilla(faulty);
+  const villa = newVilla(faulty);
+  // Older groups have no time of their own.
+  const base = { ...villa, subProjects: villa.subProjects.map((sp) => ({ ...sp, updatedAt: '' })) };
   const profile = { ...profileOf(base), client: 'Mehta', amount: '5,000' };
   const renamed = patchSubProject(withProfile(base, profile), 'house', (sp) => ({
     ...sp,
