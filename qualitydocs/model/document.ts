@@ -94,7 +94,7 @@ const lineResponse = v
   .map(({ verdicts, ...answer }) => ({ ...answer, verdicts: verdicts ?? firstVerdict(answer) }));
 export type LineResponse = v.Infer<typeof lineResponse>;
 
-/** Older copies have the answer alone. */
+/** Older copies have the answer alone. Two of them with the same defect must not make it two. */
 function firstVerdict(answer: {
   checked: boolean;
   na: boolean;
@@ -103,7 +103,7 @@ function firstVerdict(answer: {
 }): Verdict[] {
   const { checked, na, remark, updatedAt: at } = answer;
   const passed = checked ? 'checked' : na ? 'na' : undefined;
-  return passed || remark.trim() ? [{ id: `first ${at}`, at, passed, remark }] : [];
+  return passed || remark.trim() ? [{ id: `first ${passed ?? 'defect'}`, at, passed, remark }] : [];
 }
 
 const check = v

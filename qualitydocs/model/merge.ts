@@ -99,8 +99,11 @@ function mergeSegments(local: Segment, remote: Segment, winner: Segment): Segmen
 }
 
 function mergeTrees(local: ProjectV2, remote: ProjectV2): ProjectV2['subProjects'] {
-  const winner = <T extends Stamped>(mine: T, theirs: T) =>
-    (mine.updatedAt || local.updatedAt) >= (theirs.updatedAt || remote.updatedAt) ? mine : theirs;
+  // The document's time is also that of a tick: it says nothing against a node that has its own.
+  const winner = <T extends Stamped>(mine: T, theirs: T) => {
+    const [a, b] = mine.updatedAt || theirs.updatedAt ? [mine, theirs] : [local, remote];
+    return a.updatedAt >= b.updatedAt ? mine : theirs;
+  };
   const subProjects = union(local.subProjects, remote.subProjects, (mine, theirs) => ({
     ...winner(mine, theirs),
     floors: union(mine.floors, theirs.floors, (mine, theirs) => ({

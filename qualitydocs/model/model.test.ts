@@ -18,7 +18,7 @@ import { mergeQualityDocs } from './merge';
 import { newPhoto, segmentPhotos } from './photos';
 import { projectRollup, segmentProgress } from './progress';
 import { addStageLine, moveStageLine, stageLines, updateStageLine } from './segment';
-import { shownSigners } from './signatures';
+import { blankSigner, shownSigners } from './signatures';
 import { stamped } from './stamps';
 import {
   addFloors,
@@ -187,22 +187,34 @@ test.each<[string, Partial<LineResponse>[]]>([
   },
 );
 
+/** As it was stored before the verdicts. */
+const older = (doc: ProjectV2) =>
+  documentShape.parse(
+    JSON.parse(
+      JSON.stringify(doc, (key, value) => (/^(verdicts|qtyAt)$/.test(key) ? undefined : value)),
+    ),
+  );
+
 test('a copy from before the verdicts loses no defect, and its quantity stays', () => {
-  const withoutVerdicts = (doc: ProjectV2) =>
-    documentShape.parse(
-      JSON.parse(
-        JSON.stringify(doc, (key, value) => (/^(verdicts|qtyAt)$/.test(key) ? undefined : value)),
-      ),
-    );
   const base = newVilla(putCheck(wall, visit));
   const theirs = onWall((w) =>
     answer(leans)(putCheck(w, { ...visit, qtyCovered: 4, updatedAt: '1' })),
   )(base);
   const mine = onWall((w) => answer(unticks)(answer(ticks)(w)))(base);
-  for (const copy of [mine, withoutVerdicts(mine)])
-    expect(segmentsOf(mergeQualityDocs(copy, withoutVerdicts(theirs)))).toMatchObject([
+  for (const copy of [mine, older(mine)])
+    expect(segmentsOf(mergeQualityDocs(copy, older(theirs)))).toMatchObject([
       { openIssues: [leans], duringChecks: [{ qtyCovered: 4 }] },
     ]);
+});
+
+test('one defect in two such copies ends with its remark, and strokes without a name get one', () => {
+  const signed = { ...visit, signatures: [{ ...blankSigner(), paths: ['M0 0'] }] };
+  const [mine, theirs] = [1, 2].map(() => older(newVilla(answer(leans)(putCheck(wall, signed)))));
+  const both = mine && onWall(answer({ remark: '' }))(mergeQualityDocs(mine, theirs));
+  const segment = (both && segmentsOf(both)[0]) ?? wall;
+  expect(segment.openIssues).toEqual([]);
+  const closed = closeCheck(segment, segment.duringChecks[0] ?? visit, 'Asha').duringChecks[0];
+  expect(shownSigners(closed?.signatures ?? [])).toMatchObject([{ name: 'Asha', paths: ['M0 0'] }]);
 });
 
 test("two members on one visit keep each other's ticks, quantity and signatures", () => {
@@ -225,7 +237,9 @@ test("two members on one visit keep each other's ticks, quantity and signatures"
 });
 
 test("a colleague's tick or new floor undoes no correction", () => {
-  const base = newVilla(faulty);
+  const villa = newVilla(faulty);
+  // Older groups have no time of their own.
+  const base = { ...villa, subProjects: villa.subProjects.map((sp) => ({ ...sp, updatedAt: '' })) };
   const profile = { ...profileOf(base), client: 'Mehta', amount: '5,000' };
   const renamed = patchSubProject(withProfile(base, profile), 'house', (sp) => ({
     ...sp,

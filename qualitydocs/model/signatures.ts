@@ -1,5 +1,6 @@
 import type { Signature, Signer } from './document';
 import { stamped } from './stamps';
+import { patchById } from './tree';
 
 export const QC_ROLES = ['Site Engineer / Inspector', 'Project Engineer', 'Project Manager'];
 
@@ -26,8 +27,9 @@ export function changeSigner(
   patch: Partial<Signer>,
   newId: string,
 ): Signer[] {
-  const changed = signers.map((one) =>
-    one.id === id ? stamped({ ...one, ...(id ? patch : { deleted: true }) }) : one,
-  );
-  return id ? changed : [...changed, stamped({ ...blankSigner(), ...patch, id: newId })];
+  if (id) return patchById(signers, id, (one) => stamped({ ...one, ...patch }));
+  // In an older copy, the blank place may hold strokes without a name.
+  const blank = signers.find((one) => !one.id && !one.deleted) ?? blankSigner();
+  const filled = patchById(signers, '', (one) => stamped({ ...one, deleted: true }));
+  return [...filled, stamped({ ...blank, ...patch, id: newId })];
 }
