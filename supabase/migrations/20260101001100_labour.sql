@@ -447,11 +447,11 @@ begin
     when o.rate is null then '' -- nothing tells what it is worth
     else 'amount' end
   from (
-    select *, coalesce(sum(taken_qty) over earlier, 0) as earlier_qty, coalesce(sum(taken_qty * unit_value) over earlier, 0) as earlier_value,
+    select *, case when not alone then coalesce(sum(taken_qty * unit_value) over earlier, 0) end as earlier_value,
       coalesce(sum(amount) over earlier, 0) as billed
     from private.bills_on_work b where order_id = o.id and own
     window earlier as (order by b.created_at, b.id rows between unbounded preceding and 1 preceding)) own,
-  lateral (select greatest(0, case when alone then private.order_value(o, earlier_qty + found_qty)
+  lateral (select greatest(0, case when alone then private.order_value(o, private.verified_qty(o))
     else earlier_value + private.order_value(o, found_qty) end - billed) as worth) _
   where waits;
 end $$;
