@@ -1,8 +1,17 @@
-import { withOwnKey, withRoomToStore, withStorageForOldCameras } from './release/android.js';
+import {
+  withOwnKey,
+  withRoomToStore,
+  withStorageForOldCameras,
+  withWholeWords,
+} from './release/android.js';
 
 // Settings of one installation. A value that is missing or begins with "REPLACE_" counts as not
 // configured; `npm start` and `npm test` fill in the embedded backend's own.
 const { env } = process;
+
+const version = '1.0.0';
+// A store takes an update only under a higher number: 1.2.3 is 1002003.
+const [major, minor, patch] = version.split('.').map(Number);
 
 const primary = '#A3155C';
 const mark = './assets/tavrel-mark-512.png';
@@ -22,13 +31,14 @@ const driveReturn = driveClient && {
 const config = {
   name: 'Kol Vane',
   slug: 'kol-vane',
-  version: '1.0.0',
+  version,
   scheme: 'tarnwick',
   orientation: 'default',
   userInterfaceStyle: 'light',
   icon: './assets/icon.png',
   android: {
     package: env.ANDROID_PACKAGE ?? 'app.kolvane',
+    versionCode: major * 1_000_000 + minor * 1000 + patch,
     adaptiveIcon: { foregroundImage: './assets/icon.png', backgroundColor: primary },
     softwareKeyboardLayoutMode: 'resize',
     googleServicesFile: env.GOOGLE_SERVICES_FILE,
@@ -59,6 +69,7 @@ const config = {
     ['expo-audio', { recordAudioAndroid: false, enableBackgroundPlayback: false }],
     withRoomToStore,
     withStorageForOldCameras,
+    withWholeWords,
     withOwnKey,
   ],
   experiments: { typedRoutes: true, reactCompiler: true },

@@ -23,6 +23,13 @@ import { join, PgError, raw, type Sql, sql } from './sql.ts';
 
 export type Claims = { role: string; sub?: string; [claim: string]: unknown };
 
+/** What the backend asks of PostgreSQL, whether embedded or a real server. */
+export type Engine = {
+  exec(text: string): Promise<{ fields: { name: string }[]; rows: unknown[] }[]>;
+  listen(channel: string, callback: () => void): Promise<unknown>;
+  close(): Promise<void>;
+};
+
 const extensions = { btree_gist, citext, pg_trgm, pgcrypto, unaccent, uuid_ossp };
 /** What a new Supabase project has before the first migration. */
 const platform = 'backend/sql/platform.sql';
@@ -33,7 +40,7 @@ export class Database {
   private plans = new Plans();
 
   private constructor(
-    private pg: PGlite,
+    private pg: Engine,
     private readonly folder?: string,
   ) {}
 
@@ -47,6 +54,10 @@ export class Database {
     if (isNew && options.legacyGrants)
       await pg.exec(readFileSync('backend/sql/legacy-grants.sql', 'utf8'));
     return new Database(pg, folder);
+  }
+
+  static on(engine: Engine): Database {
+    return new Database(engine);
   }
 
   /** Runs statements as ONE transaction with a client's role, and answers the last one's rows. */

@@ -1,5 +1,6 @@
-# To be sourced in the project's folder: starts a real PostgreSQL with the platform SQL, all migrations and the demo data,
-# until the shell ends. `run USER ARGUMENTS` is psql on it. Where none is installed it ends the shell, which is no failure.
+# To be sourced in the project's folder: starts a real PostgreSQL with the platform SQL, all migrations and the demo data
+# (without it after `seeds=`), until the shell ends. `run USER ARGUMENTS` is psql on it. Where none is installed it ends
+# the shell, which is no failure.
 set -euo pipefail
 
 find_server() {
@@ -10,7 +11,7 @@ install='apt-get update -q && apt-get install -qy postgresql &&
   apt-get install -qy postgresql-$(ls /usr/lib/postgresql | sort -V | tail -1)-plpgsql-check'
 if ! find_server; then
   if [ -z "${CI:-}" ]; then
-    printf 'SQL not checked: this needs PostgreSQL with plpgsql_check. On Debian, as root:\n%s\n' "$install"
+    printf 'Left out: this needs PostgreSQL with plpgsql_check. On Debian, as root:\n%s\n' "$install"
     exit 0
   fi
   sudo=$([ "$(id -u)" = 0 ] || echo sudo)
@@ -29,13 +30,13 @@ trap stop EXIT
 
 cd "$folder"
 as_user "$bin/initdb" -D data -U supabase_admin -A trust -E UTF8 >/dev/null
-as_user "$bin/pg_ctl" -D data -w -l log -o "-c listen_addresses= -c wal_level=logical -k $folder" start >/dev/null || { cat log; exit 1; }
+as_user "$bin/pg_ctl" -D data -w -l log -o "-c listen_addresses= -c wal_level=logical -c fsync=off -k $folder" start >/dev/null || { cat log; exit 1; }
 cd "$OLDPWD"
 
 run() { psql -X -q -v ON_ERROR_STOP=1 -h "$folder" -d postgres -U "$@"; }
 run supabase_admin -c 'create role postgres login createrole createdb bypassrls'
 run supabase_admin -1 -f backend/sql/platform.sql
-for file in supabase/migrations/*.sql supabase/seeds/*.sql; do
+for file in supabase/migrations/*.sql ${seeds-supabase/seeds/*.sql}; do
   echo "$file"
   run postgres -1 -f "$file"
 done

@@ -21,8 +21,10 @@ import { Database } from './database.ts';
 import { functionRoutes } from './functions.ts';
 import { HttpError } from './http-error.ts';
 import { limitBody, megabyte } from './limits.ts';
+import { realEngine, realRest } from './real-server.ts';
 import { Realtime } from './realtime.ts';
 import { restRoutes } from './rest/routes.ts';
+import { localSecret } from './settings.ts';
 import { isPgError, sql } from './sql.ts';
 import { largestFile, storageRoutes } from './storage.ts';
 
@@ -39,13 +41,16 @@ type BackendOptions = {
   seed?: boolean;
   /** How long an address waits for its next code; `config.toml` says it otherwise. */
   secondsBetweenMails?: number;
+  /** The folder of a real server with the project's migrations (`real-server.sh`), in place of the embedded one. */
+  realServer?: string;
 };
 
 export async function startBackend({
   port = 0,
   folder,
   project = 'supabase',
-  secret = randomBytes(32).toString('hex'),
+  realServer = process.env.REAL_SERVER,
+  secret = realServer ? localSecret(realServer) : randomBytes(32).toString('hex'),
   seed = false,
   secondsBetweenMails,
 }: BackendOptions = {}) {
@@ -64,9 +69,13 @@ export async function startBackend({
   const address = server.address();
   const url = `http://localhost:${typeof address === 'object' ? address?.port : port}`;
 
-  const database = await Database.open(folder && path(folder, 'database'));
-  await database.migrate(path(project, 'migrations'));
-  if (seed) await database.seed(path(project, 'seeds'));
+  const database = realServer
+    ? Database.on(realEngine(realServer))
+    : await Database.open(folder && path(folder, 'database'));
+  if (!realServer) {
+    await database.migrate(path(project, 'migrations'));
+    if (seed) await database.seed(path(project, 'seeds'));
+  }
   const config = readConfig(project);
   if (secondsBetweenMails !== undefined) config.auth.email.max_frequency = secondsBetweenMails;
   const catalog = await readCatalog(database);
@@ -80,7 +89,10 @@ export async function startBackend({
   app.use('/storage/*', limitBody(largestFile + megabyte));
   app.use('/auth/*', limitBody(megabyte / 128)); // what people say of themselves travels in their token
   app.use('/functions/*', limitBody(megabyte));
-  app.route('/rest/v1', restRoutes(database, access, catalog, config.api.max_rows));
+  app.route(
+    '/rest/v1',
+    realServer ? realRest(realServer) : restRoutes(database, access, catalog, config.api.max_rows),
+  );
   app.route('/auth/v1', authRoutes(users, access));
   app.route(
     '/storage/v1',

@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest';
-import { fmt, formatMoney, formatMoneyCompact, formatRate, num } from './numbers';
+import {
+  fmt,
+  formatCurrency,
+  formatMoney,
+  formatMoneyCompact,
+  formatRate,
+  inr,
+  inrRate,
+  num,
+} from './numbers';
 
 test.each([
   ['', 0],
@@ -80,4 +89,15 @@ test.each([
   [12500.5, 'AED', 'AED 12,500.50'],
 ])('a rate of %d %s reads %s', (rate, currency, text) => {
   expect(formatRate(rate, currency)).toBe(text);
+});
+
+test('the minus stands before the currency, wherever an amount is printed', () => {
+  const printed = [
+    formatCurrency(-500.5, 'AED'),
+    formatCurrency(-250_000, 'AED', 'compact'),
+    inr(-53_125),
+    inrRate(-8.5),
+    inrRate(-8.5, 'AED'),
+  ];
+  expect(printed).toEqual(['−AED 500.5', '−AED 2.5 L', '− ₹ 53,125', '− ₹ 8.50', '− AED 8.50']);
 });

@@ -49,23 +49,24 @@ export const sum = <Row>(rows: readonly Row[], value: (row: Row) => number = Num
 export const clamp = (value: number, least: number, most: number): number =>
   Math.max(least, Math.min(value || 0, most));
 
-/** A cost among the results of a calculator: ₹ 20,250. */
-export const inr = (amount: number): string => `₹ ${fmt(amount, 0)}`;
+/** The minus stands before the currency, with a blank where the currency has one: −₹5, − ₹ 5. */
+const priced = (sign: string, digits: string, gap = '') =>
+  digits.startsWith('-') ? `−${gap}${sign}${digits.slice(1)}` : sign + digits;
+
+/** A cost among the results of a calculator, and on paper: ₹ 20,250. */
+export const inr = (amount: number): string => priced('₹ ', fmt(amount, 0), ' ');
 
 type Amount = string | number | null | undefined;
 
 /** Whole rupees: ₹12,34,568. */
-export function formatMoney(amount: Amount): string {
-  const rupees = wholeRupees(amount);
-  return `${minus(rupees)}₹${fmt(Math.abs(rupees), 0)}`;
-}
+export const formatMoney = (amount: Amount): string => priced('₹', fmt(wholeRupees(amount), 0));
 
 /** Short for tiles and charts: ₹1.25 Cr, ₹12.35 L, ₹99,999. */
 export function formatMoneyCompact(amount: Amount): string {
   const rupees = wholeRupees(amount);
   const size = Math.abs(rupees);
-  if (size >= 1e7) return `${minus(rupees)}₹${rounded(size / 1e7, 2)} Cr`;
-  if (size >= 1e5) return `${minus(rupees)}₹${rounded(size / 1e5, 2)} L`;
+  if (size >= 1e7) return priced('₹', `${rounded(rupees / 1e7, 2)} Cr`);
+  if (size >= 1e5) return priced('₹', `${rounded(rupees / 1e5, 2)} L`);
   return formatMoney(rupees);
 }
 
@@ -73,10 +74,10 @@ export function formatMoneyCompact(amount: Amount): string {
 export function formatCurrency(amount: Amount, currency?: string | null, form?: 'compact'): string {
   if (form) return formatMoneyCompact(amount).replace('₹', signOf(currency));
   if (inRupees(currency)) return formatMoney(amount);
-  return signOf(currency) + fmt(Number(amount), decimalsOf(currency));
+  return priced(signOf(currency), fmt(Number(amount), decimalsOf(currency)));
 }
 
-/** What comes on top of a cost, or off it: +₹5,000, -₹5,000. */
+/** What comes on top of a cost, or off it: +₹5,000, −₹5,000. */
 export const formatExtra = (amount: number, currency?: string | null): string =>
   (amount > 0 ? '+' : '') + formatCurrency(amount, currency);
 
@@ -85,13 +86,12 @@ export const fmtPaise = (amount: number, currency?: string | null): string =>
   fmt(amount, decimalsOf(currency)).replace(/\.\d$/, '$&0');
 
 /** A rate, so that it multiplies out to the amount beside it: ₹8.50, AED 2,250. */
-export function formatRate(rate: number, currency?: string | null): string {
-  const text = fmtPaise(rate, currency);
-  return text.startsWith('-') ? `−${signOf(currency)}${text.slice(1)}` : signOf(currency) + text;
-}
+export const formatRate = (rate: number, currency?: string | null): string =>
+  priced(signOf(currency), fmtPaise(rate, currency));
 
-/** The same beside a cost of `inr`: ₹ 8.50. */
-export const inrRate = (rate: number): string => `₹ ${fmtPaise(rate)}`;
+/** The same on paper, and beside a cost of `inr`: ₹ 8.50, AED 2,250. */
+export const inrRate = (rate: number, currency?: string | null): string =>
+  priced(`${currencySign(currency)} `, fmtPaise(rate, currency), ' ');
 
 /** What an amount is typed in: ₹, AED. */
 export const currencySign = (currency?: string | null): string => signOf(currency).trim();
@@ -104,8 +104,6 @@ function wholeRupees(amount: Amount): number {
   const value = typeof amount === 'string' ? Number(ungroup(amount)) : (amount ?? 0);
   return Number.isFinite(value) ? Math.round(value) : 0;
 }
-
-const minus = (rupees: number) => (rupees < 0 ? '−' : '');
 
 function rounded(size: number, decimals: number): string {
   if (size >= 1e21) return BigInt(size).toString(); // toFixed would print an exponent

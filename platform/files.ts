@@ -42,7 +42,7 @@ export const shareText = (
 
 /** Prints a page to a PDF file called `name` and shares it. */
 export async function sharePdf(html: string, name: string, title?: string): Promise<boolean> {
-  // A4 in points; without a size it would be US Letter.
-  const { uri } = await printToFileAsync({ html, width: 595, height: 842 });
+  // A4 in points; without a size it would be US Letter. Its text doesn't grow with the phone's.
+  const { uri } = await printToFileAsync({ html, width: 595, height: 842, textZoom: 100 });
   return share({ name, mimeType: 'application/pdf', title }, (file) => new File(uri).move(file));
 }

@@ -50,13 +50,15 @@ type Group<Row> = { title?: Value; figures?: string[]; rows: readonly Row[] };
 type Total = readonly [label: string, amount: string] | false;
 
 /**
- * Its head stands on every page. The `totals` close it, the last as the grand total, and never
- * stand on a page without a row. A cell is told its row's place in the whole table.
+ * Its head stands on every page. The `totals` close it, the last as the grand total, and under them
+ * what belongs to them: a note, the signatures. All this never stands on a page without a row. A cell
+ * is told its row's place in the whole table.
  */
 export function table<Row>(
   columns: readonly PageColumn<Row>[],
   groups: readonly Group<Row>[],
   totals: readonly Total[] = [],
+  ...under: Value[]
 ): Html {
   const kind = ({ number, middle }: PageColumn<Row>) =>
     number ? 'number' : middle ? 'middle' : '';
@@ -66,9 +68,9 @@ export function table<Row>(
     html`<tr class="band"><td colspan="${columns.length - figures.length}">${title}</td>${figures.map((figure) => html`<td class="number">${figure}</td>`)}</tr>\n`;
   const line = (row: Row, at: number) =>
     html`<tr>${columns.map((column) => html`<td class="${kind(column)}">${column.cell(row, at)}</td>\n`)}</tr>`;
-  const total = (sum: Total) =>
+  const total = (sum: Total, at: number) =>
     sum &&
-    html`<tr><td colspan="${columns.length - 1}" class="number">${sum[0]}</td><td class="number">${sum[1]}</td></tr>`;
+    html`<tr class="${at === totals.length - 1 && 'grand'}"><td colspan="${columns.length - 1}" class="number">${sum[0]}</td><td class="number">${sum[1]}</td></tr>`;
 
   let at = 0;
   const body = groups.map((group) => [
@@ -78,7 +80,7 @@ export function table<Row>(
   return html`<table>
 <thead><tr>${columns.map(head)}</tr></thead>
 <tbody>${body}</tbody>
-${totals.length > 0 && html`<tbody class="totals">${totals.map(total)}</tbody>`}
+${totals.length > 0 && html`<tbody class="totals">${totals.map(total)}${under.length > 0 && html`<tr class="under"><td colspan="${columns.length}">${under}</td></tr>`}</tbody>`}
 </table>`;
 }
 

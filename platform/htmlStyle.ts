@@ -26,7 +26,8 @@ td { border-bottom: 1px solid var(--rule); vertical-align: baseline }
 .band td { border: 0; font-weight: bold; color: var(--ink); background: var(--wash) }
 .totals { break-inside: avoid; break-before: avoid }
 .totals td { padding-block: 5px; border: 0; font-weight: 600; background: var(--tint) }
-.totals tr:last-child td { padding-block: 8px; font-size: 14px; font-weight: 800; color: #fff; background: var(--ink) }
+.totals .grand td { padding-block: 8px; font-size: 14px; font-weight: 800; color: #fff; background: var(--ink) }
+.totals .under td { padding: 0; font-weight: normal; background: none }
 .muted { color: var(--grey) }
 .note { margin-top: 10px; font-size: 11px; color: var(--grey); break-before: avoid; break-inside: avoid }
 .signatures { display: flex; justify-content: space-between; padding-top: 60px; break-inside: avoid; break-before: avoid }

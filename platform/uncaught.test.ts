@@ -2,12 +2,12 @@ import { expect, test, vi } from 'vitest';
 // The phone's twin: the full file name passes over uncaught.web.ts.
 import { onUncaughtError } from '#/platform/uncaught.ts';
 
-test('an uncaught error is told and still reaches the handler of the platform', () => {
-  const platform = vi.fn();
-  let handler = platform;
+test('an uncaught error is told, and the app lives on to report it', () => {
+  const endOfTheApp = vi.fn();
+  let handler: (error: unknown, isFatal: boolean) => void = endOfTheApp;
   vi.stubGlobal('ErrorUtils', {
     getGlobalHandler: () => handler,
-    setGlobalHandler: (next: typeof platform) => {
+    setGlobalHandler: (next: typeof handler) => {
       handler = next;
     },
   });
@@ -16,5 +16,5 @@ test('an uncaught error is told and still reaches the handler of the platform', 
   const error = new Error('fatal');
   handler(error, true);
   expect(tell).toHaveBeenCalledExactlyOnceWith(error, true);
-  expect(platform).toHaveBeenCalledExactlyOnceWith(error, true);
+  expect(endOfTheApp).not.toHaveBeenCalled();
 });

@@ -1,13 +1,10 @@
 type Handler = (error: unknown, isFatal?: boolean) => void;
-type ErrorUtils = { getGlobalHandler(): Handler | undefined; setGlobalHandler(h: Handler): void };
 
-/** Calls `tell` for every error that nobody caught, then the platform's own handler. */
+/**
+ * Calls `tell` for every error that nobody caught. The platform's own handler doesn't get it: it ends
+ * a release on the spot, before a report has left the phone.
+ */
 export function onUncaughtError(tell: (error: unknown, isFatal: boolean) => void): void {
-  const { ErrorUtils } = globalThis as { ErrorUtils?: ErrorUtils };
-  const earlier = ErrorUtils?.getGlobalHandler();
-  ErrorUtils?.setGlobalHandler((error, isFatal = false) => {
-    tell(error, isFatal);
-    // This one restarts the app after a fatal error, or shows it.
-    earlier?.(error, isFatal);
-  });
+  const { ErrorUtils } = globalThis as { ErrorUtils?: { setGlobalHandler(h: Handler): void } };
+  ErrorUtils?.setGlobalHandler((error, isFatal = false) => tell(error, isFatal));
 }

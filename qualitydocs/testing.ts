@@ -1,39 +1,9 @@
-// For tests: a small document, phones that take turns, and a cloud between them.
+// For tests: phones that take turns, and a cloud between them.
 import { vi } from 'vitest';
 import { store } from '#/platform/store';
 import { SESSION_KEY } from '#/shell/data/phoneClock';
-import { documentShape, type ProjectV2, type Segment } from './model/document';
-import { newSegment } from './model/segment';
-import { newFloorV2, newLinkedProjectV2, newSubProject, patchSegment } from './model/tree';
+import { documentShape, type ProjectV2 } from './model/document';
 import * as cloud from './sync/cloud';
-
-export const newWall = (): Segment =>
-  newSegment({
-    name: 'Wall',
-    template: {
-      id: 'wall',
-      title: 'Wall',
-      icon: '🧱',
-      sections: ['Before', 'During', 'After'].map((label) => ({
-        label,
-        items: ['Plumb', 'Level'],
-      })),
-    },
-    level: 'basic',
-    qtyUnit: 'cum',
-    totalQty: 10,
-    order: 0,
-  });
-
-/** The linked document "villa" with the path "house", "ground", "wall". */
-export function newVilla(wall = newWall()): ProjectV2 {
-  const floor = { ...newFloorV2('Ground'), id: 'ground', segments: [{ ...wall, id: 'wall' }] };
-  const house = { ...newSubProject('House'), id: 'house', floors: [floor] };
-  return { ...newLinkedProjectV2('villa', 'project', 'Villa'), subProjects: [house] };
-}
-
-export const onWall = (change: (wall: Segment) => Segment) => (doc: ProjectV2) =>
-  patchSegment(doc, 'house', 'ground', 'wall', change);
 
 export function newPhone(user: string) {
   const phone = {

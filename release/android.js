@@ -1,6 +1,7 @@
 // What the Android project that `expo prebuild` makes needs beyond the template.
 import {
   withAndroidManifest,
+  withAndroidStyles,
   withAppBuildGradle,
   withGradleProperties,
 } from 'expo/config-plugins.js';
@@ -29,6 +30,24 @@ export const withStorageForOldCameras = (app) =>
       if ($['android:name'] !== 'android.permission.WRITE_EXTERNAL_STORAGE') continue;
       Object.assign($, { 'android:maxSdkVersion': '28', 'tools:replace': 'android:maxSdkVersion' });
     }
+    return file;
+  });
+
+/**
+ * Android 15 breaks a line by its letters' ink, React Native measures it without: a short label lost
+ * its last word.
+ * @type {Plugin}
+ */
+export const withWholeWords = (app) =>
+  withAndroidStyles(app, (file) => {
+    const { style = [] } = file.modResults.resources;
+    const named = (name) => style.find(({ $ }) => $.name === name);
+    if (named('WholeWords')) return file;
+    style.push({
+      $: { name: 'WholeWords', parent: 'android:Widget.TextView' },
+      item: [{ $: { name: 'android:useBoundsForWidth', 'tools:targetApi': '35' }, _: 'false' }],
+    });
+    named('AppTheme')?.item.push({ $: { name: 'android:textViewStyle' }, _: '@style/WholeWords' });
     return file;
   });
 

@@ -1,7 +1,7 @@
 // Everything that proves the app, in the order in which a fault is cheapest to find: types and lint,
 // units and backend beside the bundles, then journeys in a browser. Ends with the number of tests.
 //
-//   npm test -- everything     also makes the release bundle, and checks the SQL on a real PostgreSQL
+//   npm test -- everything     also makes the release bundle, and tries the SQL and its tests on a real PostgreSQL
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
@@ -42,6 +42,7 @@ const reportTo = (file: string) =>
   `--reporter=default --reporter=json --outputFile=test-results/${file}.json`;
 const deployment: Step[] = [
   ['SQL on PostgreSQL', 'bash backend/check-sql.sh'],
+  ['backend on PostgreSQL', 'bash backend/check-real.sh'],
   ['Android release bundle', 'expo export --platform android --output-dir dist-android'],
 ];
 

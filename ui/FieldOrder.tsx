@@ -8,12 +8,19 @@ import {
 } from 'react';
 import type { TextInput, TextInputProps } from 'react-native';
 
+/** Whether the fields take no text, because what they hold is being saved. */
+export const Held = createContext(false);
+
 const Inputs = createContext<Set<RefObject<TextInput | null>> | null>(null);
 
 /** The inputs of one page or sheet, which the keyboard's "Next" leads through. */
-export function FieldOrder({ children }: { children: ReactNode }) {
+export function FieldOrder({ held = false, children }: { held?: boolean; children: ReactNode }) {
   const [inputs] = useState(() => new Set<RefObject<TextInput | null>>());
-  return <Inputs value={inputs}>{children}</Inputs>;
+  return (
+    <Inputs value={inputs}>
+      <Held value={held}>{children}</Held>
+    </Inputs>
+  );
 }
 
 const FOLLOWING = 4;

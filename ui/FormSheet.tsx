@@ -32,14 +32,16 @@ export function FormSheet(
     children,
     ...save
   } = props;
+  const busy = !!save.action?.busy;
   const footer = (
     <Buttons>
-      <GhostButton label={cancelLabel} tone="neutral" onPress={onClose} />
+      <GhostButton label={cancelLabel} tone="neutral" disabled={busy} onPress={onClose} />
       <PrimaryButton label={saveLabel} danger={danger} disabled={disabled} {...save} />
     </Buttons>
   );
   return (
     <Sheet
+      busy={busy}
       danger={danger}
       focus={focus}
       footer={footer}

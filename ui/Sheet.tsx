@@ -14,6 +14,11 @@ type Props = {
   onClose: () => void;
   /** A tap beside the sheet closes it too. */
   dismissable?: boolean;
+  /**
+   * What it holds is being saved: until the answer comes, the sheet can't be left and takes no other input.
+   * A failure would lose what was typed, and a late answer would close the next sheet.
+   */
+  busy?: boolean;
   title?: string;
   /** An arrow before the title, for a sheet that shows one page after another. */
   onBack?: () => void;
@@ -33,8 +38,9 @@ type Props = {
 
 /** The one dialog of the app: a card in the middle of the dimmed page, clear of the keyboard. */
 export function Sheet(props: Props) {
-  const { visible, onClose, dismissable, title, danger, label = title, focus, footer } = props;
-  const { scrolls = true, onBack, children } = props;
+  const { visible, dismissable, busy = false, title, danger, label = title, focus } = props;
+  const { scrolls = true, onBack, footer, children } = props;
+  const close = () => busy || props.onClose();
   const { top, bottom, side } = useCoveredEdges();
   const clear = {
     paddingTop: Math.max(spacing.xxl, top + spacing.sm),
@@ -44,7 +50,7 @@ export function Sheet(props: Props) {
   return (
     <Dialog
       aria-label={label}
-      onRequestClose={onClose}
+      onRequestClose={close}
       // Android opens the keyboard only for an input whose window already has the focus.
       onShow={() => setTimeout(() => focus?.current?.focus(), 50)}
       transparent
@@ -52,14 +58,14 @@ export function Sheet(props: Props) {
     >
       <View
         aria-hidden
-        onResponderRelease={dismissable ? onClose : undefined}
+        onResponderRelease={dismissable ? close : undefined}
         onStartShouldSetResponder={() => true}
         style={styles.scrim}
       />
       {props.backdrop}
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={styles.fill}>
         <View pointerEvents="box-none" style={[styles.frame, clear]}>
-          <View style={styles.card}>
+          <View collapsable={false} pointerEvents={busy ? 'none' : 'auto'} style={styles.card}>
             <Still moving={visible}>
               {title ? (
                 <View style={styles.head}>
@@ -82,10 +88,10 @@ export function Sheet(props: Props) {
                   style={styles.body}
                   contentContainerStyle={styles.content}
                 >
-                  <FieldOrder>{children}</FieldOrder>
+                  <FieldOrder held={busy}>{children}</FieldOrder>
                 </ScrollView>
               ) : (
-                <FieldOrder>{children}</FieldOrder>
+                <FieldOrder held={busy}>{children}</FieldOrder>
               )}
               {footer ? <View style={styles.footer}>{footer}</View> : null}
             </Still>

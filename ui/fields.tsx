@@ -21,7 +21,7 @@ import {
 import { leftToRight } from '#/platform/direction';
 import { IconButton } from './buttons';
 import { RightToLeft, useTextStart } from './Direction';
-import { useNextKey } from './FieldOrder';
+import { Held, useNextKey } from './FieldOrder';
 import { Icon } from './Icon';
 import { ui } from './styles';
 import { Txt } from './Txt';
@@ -62,7 +62,8 @@ type InputProps = Omit<TextInputProps, 'onChange'> & {
 const SIZED_BY_TEXT = { fieldSizing: 'content', minHeight: ui.input.minHeight };
 
 /** The bare box of a text. Without a `Field` around it, its placeholder names it. */
-export function Input({ style, onChange, invalid, grows, ref, ...rest }: InputProps) {
+export function Input({ style, onChange, invalid, grows, ref, ...given }: InputProps) {
+  const rest = useContext(Held) ? { ...given, editable: false } : given;
   const input = useRef<TextInput>(null);
   useImperativeHandle<TextInput | null, TextInput | null>(ref, () => input.current);
   const nextKey = useNextKey(input, { multiline: grows, ...rest });

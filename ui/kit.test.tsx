@@ -6,6 +6,7 @@ import { shares } from './Bar';
 import {
   Choice,
   DayStepper,
+  FormSheet,
   ListScreen,
   NumberField,
   Screen,
@@ -26,6 +27,32 @@ test('the next record begins with the fields that are kept', () => {
   expect(result.current.values).toEqual({ amount: '500', method: 'Cash' });
   act(() => result.current.reset('amount'));
   expect(result.current.values).toEqual({ amount: '', method: 'Cash' });
+
+  const { reset } = result.current; // as the save that begins now will call it
+  act(() => field('amount').onChange('70'));
+  act(() => reset());
+  expect(result.current.values).toEqual({ amount: '70', method: 'UPI' });
+});
+
+test('a sheet that saves takes no text and is not left, until it has failed', async () => {
+  const onClose = vi.fn();
+  const sheet = (busy: boolean) => (
+    <FormSheet title="Expense" action={{ run: () => {}, busy }} onClose={onClose}>
+      <TextField label="Amount" />
+    </FormSheet>
+  );
+  const leave = async () => {
+    await userEvent.type(screen.getByLabelText('Amount'), '9', { pointerEventsCheck: 0 });
+    await userEvent.click(screen.getByText('Cancel'), { pointerEventsCheck: 0 });
+  };
+  const { rerender } = render(sheet(true));
+  await leave();
+  expect(onClose).not.toHaveBeenCalled();
+  expect(screen.getByLabelText('Amount')).toHaveProperty('value', '');
+  rerender(sheet(false));
+  await leave();
+  expect(onClose).toHaveBeenCalledOnce();
+  expect(screen.getByLabelText('Amount')).toHaveProperty('value', '9');
 });
 
 test('chips give one key, none at a second tap, or many', async () => {

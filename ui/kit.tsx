@@ -17,6 +17,7 @@ export {
   StatusBadge,
   type StatusTable,
 } from './display';
+export { Held } from './FieldOrder';
 export { Fold } from './Fold';
 export { FormSheet } from './FormSheet';
 export { Field, Input, NumberField, SearchField, TextField } from './fields';

@@ -5,7 +5,7 @@ export type Bound<Value> = { value: Value; onChange: (value: Value) => void };
 
 /** What is typed into a form: `<TextField {...field('note')} />`. */
 export function useForm<Values extends object>(initial: Values) {
-  const [first] = useState(initial);
+  const [first, setFirst] = useState(initial);
   const [values, setValues] = useState(initial);
 
   /** What isn't as at first. A form filled from a record that others change too saves nothing else. */
@@ -19,16 +19,26 @@ export function useForm<Values extends object>(initial: Values) {
     onChange: (value) => setValues((old) => ({ ...old, [name]: value })),
   });
 
-  /** Begins the next record: the named fields, or all, are as at first. */
+  /**
+   * Begins the next record: the named fields, or all, are as at first. What was typed since, while a
+   * save of `values` was on its way, belongs to that record and stays.
+   */
   const reset = (...names: (keyof Values)[]) =>
-    setValues((old) => {
-      if (names.length === 0) return initial;
-      const next = { ...old };
-      for (const name of names) next[name] = initial[name];
+    setValues((now) => {
+      const next = { ...now };
+      for (const name in now)
+        if (now[name] === values[name] && (names.length === 0 || names.includes(name)))
+          next[name] = initial[name];
       return next;
     });
 
-  return { values, changed, field, set, reset };
+  /** Goes on from the record as it is `now`. What the user has changed stays. */
+  function follow(now: Values) {
+    setFirst(now);
+    setValues({ ...now, ...changed });
+  }
+
+  return { values, changed, field, set, reset, follow };
 }
 
 export type Form<Values extends object> = ReturnType<typeof useForm<Values>>;

@@ -31,7 +31,7 @@ export function UserSheet({ user, onClose }: { user: User; onClose: () => void }
   const busy = [giveAccess, makeBuilder, banUser, unbanUser].some((action) => action.busy);
 
   return (
-    <Sheet visible title={name} onClose={onClose}>
+    <Sheet visible busy={busy} title={name} onClose={onClose}>
       <Stack gap="xs">
         {user.email ? <Txt selectable>{`✉️  ${user.email}`}</Txt> : null}
         {user.mobile ? <Txt selectable>{`📱  ${user.mobile}`}</Txt> : null}

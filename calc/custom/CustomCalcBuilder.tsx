@@ -25,7 +25,6 @@ import {
   Notice,
   PrimaryButton,
   Screen,
-  Stack,
   TextField,
   Txt,
 } from '#/ui/kit';
@@ -111,7 +110,8 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
       Keyboard.dismiss();
       const calc = snapshotOf(form, opened.section);
       await draft.send(rowId, formOf(calc));
-      await saveCustomCalc({ id: rowId, name: calc.name, section: calc.section, snapshot: calc });
+      const { name, section } = calc;
+      await saveCustomCalc({ id: rowId, seen: opened.form.savedAt, name, section, snapshot: calc });
       await draft.clear();
     },
     {
@@ -128,7 +128,8 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
 
   return (
     // Nothing can be typed while saving: it would be in neither the record nor the draft.
-    <Stack gap="sm" style={saving && styles.still}>
+    // It stays a view of its own, because Android can't move what it holds while its screen closes.
+    <View collapsable={false} style={[styles.form, saving && styles.still]}>
       <Card>
         <Txt kind="muted">
           Apna calculator banaiye: input fields banao, unka short variable do (jaise L, W), fir
@@ -191,7 +192,7 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
         disabled={saving}
         onPress={() => save.run()}
       />
-    </Stack>
+    </View>
   );
 }
 
@@ -246,6 +247,7 @@ function FieldRows({ fields, onChange }: { fields: Fields; onChange: (fields: Fi
 }
 
 const styles = StyleSheet.create({
+  form: { gap: spacing.sm },
   still: { opacity: 0.6, pointerEvents: 'none' },
   cell: { flex: 1, minWidth: 0, paddingHorizontal: spacing.sm },
   wideCell: { flex: 2, minWidth: 0, paddingHorizontal: spacing.sm },

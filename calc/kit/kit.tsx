@@ -43,6 +43,16 @@ export { Fields, LengthInput, NumberInput, OptionPicker } from './inputs';
  * The screen draws the result card under the fields and keeps its highlighted and pinned rows in
  * view while the user types. The formula is a plain function in a file of its own.
  *
+ * A new calculator touches these places:
+ *
+ *   calc/formulas/, calc/materials/   the formula with its test, the screen; a line in calc/bench.ts
+ *   routes/                           its address
+ *   i18n/en.ts, hi.ts, te.ts, ur.ts   its texts, and its name under `material`
+ *   shell/navigation/screens.ts       its title
+ *   ui/menu.ts                        its tile, which also opens it without an account
+ *   calc/bubble/ToolPopup.tsx         its page in the tool bubble
+ *   calc/custom/CustomSection.tsx     its `SectionKey`, under which users file calculators of their own
+ *
  * Where one screen has several forms, a form that keeps its numbers while another one is shown is a
  * hook that gives `result` and `fields` (materials/Plaster.tsx); one that starts afresh is a component
  * (materials/Earthwork.tsx).

@@ -17,13 +17,17 @@ const NOT_SHARED = 'Could not share';
 export function useBbsActions(schedule: Schedule, unnamed: BbsHeader, saved?: SavedSchedule) {
   const [name, onChangeName] = useState(saved?.name ?? '');
   // Known before the first save, so that one whose answer was lost can be repeated.
-  const [id] = useState(() => saved?.id ?? newUuid());
+  const [place, setPlace] = useState(() => ({ id: saved?.id ?? newUuid(), seen: saved?.seen }));
   const header = { ...unnamed, name: name.trim() || unnamed.name };
 
-  const save = useAction(() => saveSchedule(id, header.name, schedule), {
+  const save = useAction(() => saveSchedule(place, header.name, schedule), {
     failed: 'Could not save',
     explain: (error) => messageOf(error, 'Sign in and try again.'),
-    after: () => Alert.alert('Saved', 'BBS saved to your account.'),
+    after: (stored) => {
+      setPlace({ id: stored.id, seen: stored.updated_at });
+      if (stored.id !== place.id) onChangeName(stored.name); // a copy
+      Alert.alert('Saved', 'BBS saved to your account.');
+    },
   });
   const send = (make: typeof exportBbsPdf) =>
     share(NOT_SHARED, () => make(header, schedule.summary));

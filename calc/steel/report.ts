@@ -27,6 +27,9 @@ const PAGE_COLUMNS: PageColumn<BbsRow>[] = [
   { title: 'Weight (kg)', cell: (row) => fmt(row.totalWeightKg), number: true },
 ];
 
+const METHOD =
+  'Cutting lengths use the SP 34 simplified deduction method with editable cover/hook/lap. Verify against your drawing & code before fabrication.';
+
 export function bbsToHtml({ name, subtitle }: BbsHeader, summary: BbsSummary): string {
   const weight = (label: string, kg: number) => [label, `${fmt(kg)} kg`] as const;
   const totals = [
@@ -36,9 +39,7 @@ export function bbsToHtml({ name, subtitle }: BbsHeader, summary: BbsSummary): s
   return htmlPage(
     name,
     html`${heading(name, html`${subtitle} · Bar Bending Schedule`)}
-${table(PAGE_COLUMNS, [{ rows: summary.rows }], totals)}
-${note('Cutting lengths use the SP 34 simplified deduction method with editable cover/hook/lap. Verify against your drawing & code before fabrication.')}
-${signatures('Prepared by', 'Checked by')}`,
+${table(PAGE_COLUMNS, [{ rows: summary.rows }], totals, note(METHOD), signatures('Prepared by', 'Checked by'))}`,
     '.mark { white-space: nowrap }', // "B-bent" would break at its hyphen
   );
 }

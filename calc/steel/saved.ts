@@ -24,24 +24,33 @@ export type Schedule = Pick<BbsSnapshot, 'kind' | 'refKey' | 'inputs' | 'setting
   summary: BbsSummary;
 };
 
-export function saveSchedule(id: string, name: string, { summary, ...source }: Schedule) {
+export function saveSchedule(
+  place: { id: string; seen?: string },
+  name: string,
+  { summary, ...source }: Schedule,
+) {
   const { rows, totalWeightKg: totalWeight } = summary;
   const snapshot: BbsSnapshot = { version: BBS_SNAPSHOT_VERSION, ...source, rows, totalWeight };
   const elementType = source.kind === 'shape' ? SHAPE_PREFIX + source.refKey : source.refKey;
-  return saveBbs({ id, name, elementType, totalWeight, snapshot });
+  return saveBbs({ ...place, name, elementType, totalWeight, snapshot });
 }
 
 /** The code in a single bar's element type; null for a member's. */
 export const shapeCodeOf = (elementType: string) =>
   elementType.startsWith(SHAPE_PREFIX) ? elementType.slice(SHAPE_PREFIX.length) : null;
 
-export type SavedSchedule = { id: string; name: string; inputs: Record<string, string> };
+export type SavedSchedule = {
+  id: string;
+  seen: string;
+  name: string;
+  inputs: Record<string, string>;
+};
 
 const STORED = v.object({ inputs: v.record(v.union(v.string(), v.number()).map(String)) });
 
 async function openSchedule(id: string): Promise<SavedSchedule> {
-  const { name, snapshot } = await getBbs(id);
-  return { id, name, inputs: STORED.parse(snapshot, { mode: 'strip' }).inputs };
+  const { name, snapshot, updated_at: seen } = await getBbs(id);
+  return { id, seen, name, inputs: STORED.parse(snapshot, { mode: 'strip' }).inputs };
 }
 
 export const savedSchedule = query('bbs schedule', openSchedule, { once: true });

@@ -80,7 +80,7 @@ function Ask() {
         visible={!!kind}
         saveLabel="Request bhejo"
         action={submitChangeRequest}
-        onClose={() => submitChangeRequest.busy || reset()}
+        onClose={() => reset()}
       >
         <Txt kind="muted">
           Wajah likhein — dusri party ko notification jayegi. Unke approval ke bina agreement me
@@ -160,7 +160,7 @@ function Answer({ request }: { request: AgreementChange }) {
         visible={values.rejecting}
         saveLabel="Reject karo"
         action={rejectChangeReq}
-        onClose={() => rejectChangeReq.busy || reset()}
+        onClose={() => reset()}
       >
         <Txt kind="muted">Chaahein to note likhein — requester ko dikhega.</Txt>
         <TextField multiline placeholder="Note (optional)…" {...field('note')} />

@@ -23,18 +23,22 @@ export async function getAgreement(projectId: string) {
     }
   );
 }
+/** Tells one state of it from the next, for `setAgreement`. */
+export const versionOf = (agreement: Agreement | null) => agreement?.updated_at ?? '-infinity';
 export const agreementOf = query('agreement', getAgreement);
 
-/** Saves the draft. Terms that are left out stay as they are. */
+/** Saves the draft. Terms that are left out stay as they are. Refused when the stored one is not the `seen`. */
 export const setAgreement = (draft: {
   projectId: string;
   totalCost: number;
   currency?: string;
   terms?: Partial<AgreementTerms>;
+  seen?: string | null;
 }) =>
   call('set_agreement', {
     p_project: draft.projectId,
     p_total: draft.totalCost,
     p_currency: draft.currency ?? 'INR',
     p_terms: draft.terms ?? {},
+    p_seen: draft.seen ?? null,
   });

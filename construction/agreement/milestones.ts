@@ -1,19 +1,10 @@
-import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
 import { query } from '#/shell/data/queries';
 
+/** Paid is also what came in on account, once it is the milestone's turn; `unpaid` is what that leaves to pay. */
 export type Milestone = Awaited<ReturnType<typeof listMilestones>>[number];
 
-export const listMilestones = (projectId: string) =>
-  ask(
-    backend
-      .from('payment_milestones')
-      .select()
-      .eq('project_id', projectId)
-      .order('sort_order')
-      .order('created_at')
-      .order('id'),
-  );
+export const listMilestones = (p_project: string) => call('list_milestones', { p_project });
 export const milestonesOf = query('milestones', listMilestones);
 
 export const addMilestone = (milestone: {

@@ -1,8 +1,10 @@
 import * as v from '@badrap/valita';
+import { todayStr } from '#/i18n/days';
 import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
 import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
+import { retryIds } from '#/shell/data/useRetryId';
 
 const MaterialRateItem = v.object({
   material_key: v.string(),
@@ -25,9 +27,15 @@ export const listLockedRates = (projectId: string) =>
   );
 export const lockedRatesOf = query('lockedRates', listLockedRates);
 
-/** Takes the whole list: a rate that is not in it is removed. */
-export const setLockedRates = (p_project: string, p_rates: MaterialRateItem[], source?: string) =>
-  call('set_locked_rates', { p_project, p_rates, p_source: source ?? null });
+/**
+ * Takes the whole list: a rate that is not in it is removed. Refused when the stored rates are no longer
+ * those that were `seen`, by the times at which they were locked.
+ */
+export const setLockedRates = (
+  p_project: string,
+  p_rates: MaterialRateItem[],
+  seen: string[] | null = null,
+) => call('set_locked_rates', { p_project, p_rates, p_source: null, p_seen: seen });
 
 export const deleteLockedRate = (p_id: string) => call('delete_locked_rate', { p_id });
 
@@ -74,19 +82,23 @@ export async function listMaterialTemplates(p_org: string) {
 }
 export const materialTemplatesOf = query('materialTemplates', listMaterialTemplates);
 
+const onceSaved = retryIds();
+
+/** Makes a new one; tried again on the same day, the same one. */
 export const saveMaterialTemplate = (template: {
   orgId: string;
   name: string;
   slabRate?: number | null;
   items: MaterialRateItem[];
-  id?: string | null;
 }) =>
-  call('save_material_template', {
-    p_org: template.orgId,
-    p_name: template.name,
-    p_slab_rate: template.slabRate ?? null,
-    p_items: template.items,
-    p_id: template.id ?? null,
-  });
+  onceSaved([todayStr(), template], (p_id) =>
+    call('save_material_template', {
+      p_id,
+      p_org: template.orgId,
+      p_name: template.name,
+      p_slab_rate: template.slabRate ?? null,
+      p_items: template.items,
+    }),
+  );
 
 export const deleteMaterialTemplate = (p_id: string) => call('delete_material_template', { p_id });

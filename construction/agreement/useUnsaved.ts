@@ -1,4 +1,4 @@
-import type * as v from '@badrap/valita';
+import * as v from '@badrap/valita';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAuth } from '#/shell/session/session';
 import {
@@ -8,51 +8,98 @@ import {
   useScratchAutosave,
 } from '#/shell/storage/drafts';
 
-export type Unsaved<T extends object> = ReturnType<typeof useUnsaved<T>>;
+/** The fields that were typed over, and what the record had there. */
+type Edits<T> = { typed: Partial<T>; was: Partial<T> };
+
+/** The fields of `from` that `than` has otherwise. */
+function differing<T extends object>(from: Partial<T>, than: Partial<T>): Partial<T> {
+  const found: Partial<T> = {};
+  for (const name in from)
+    if (!isSame(from[name] ?? null, than[name] ?? null)) found[name] = from[name];
+  return found;
+}
 
 /**
- * A form over a record that is loaded again and again. It shows what is `stored` until something is
- * typed. From then on no reload touches it and it lies on the phone, until the record says the same
- * or the agreement becomes `locked`.
+ * A form over a record that is loaded again and again, and that others change too. It shows what is
+ * `stored`, and over it the fields that were typed. These no reload touches, and they lie on the phone,
+ * until the record says the same or the agreement becomes `locked`.
  */
-export function useUnsaved<T extends object>(
+export function useUnsaved<T extends object, Version>(
   key: string,
-  shape: v.Type<T>,
+  shape: v.Type<Partial<T>>,
   stored: T,
+  /** Tells this state of the record from every other. */
+  version: Version,
   locked: boolean,
 ) {
   const draft = { key, owner: useAuth().userId ?? undefined, saved: null };
-  const [edits, setEdits] = useState<T | null>(null);
+  const [edits, setEdits] = useState<Edits<T> | null>(null);
   const [opened, setOpened] = useState<'restored' | 'fresh'>();
+  /** The state that a save has replaced, for as long as it is still shown. */
+  const [replaced, setReplaced] = useState<Version>();
 
   const [wasLocked, setWasLocked] = useState(locked);
   if (locked !== wasLocked) {
     setWasLocked(locked);
     if (locked) setEdits(null);
   }
-  if (edits && isSame(edits, stored)) setEdits(null);
+  // What the record says by now is typed no longer, and follows the next change.
+  const typed = differing(edits?.typed ?? {}, stored);
+  const dirty = Object.keys(typed).length > 0;
+  if (edits && !dirty) setEdits(null);
+  else if (edits && Object.keys(typed).length < Object.keys(edits.typed).length)
+    setEdits({ ...edits, typed });
 
-  useScratchAutosave<T | null>(draft, edits, !!opened);
-  const read = useEffectEvent(() => loadScratchDraft<T | null>(draft, shape));
-  const restore = useEffectEvent((value: T | null) => {
-    const usable = value && !locked && !isSame(value, stored);
-    if (usable) setEdits(value);
-    else if (value) void clearScratchDraft(draft);
+  useScratchAutosave<Edits<T> | null>(draft, edits, !!opened);
+  const read = useEffectEvent(() =>
+    loadScratchDraft<Edits<T> | null>(draft, v.object({ typed: shape, was: shape })),
+  );
+  const restore = useEffectEvent((found: Edits<T> | null) => {
+    const usable = !!found && !locked && !isSame(differing(found.typed, stored), {});
+    if (usable) setEdits(found);
+    else if (found) void clearScratchDraft(draft);
     setOpened(usable ? 'restored' : 'fresh');
   });
   useEffect(() => {
     void read().then(({ value }) => restore(value));
   }, []);
 
-  const value = edits ?? stored;
+  const value = { ...stored, ...typed };
+  const contested = differing(stored, edits?.was ?? {});
+  for (const name in contested) if (!(name in typed)) delete contested[name];
   return {
     value,
     ready: !!opened,
     restored: opened === 'restored',
-    dirty: edits !== null,
-    change: (next: (now: T) => T) => setEdits((now) => next(now ?? stored)),
+    dirty,
+    change: (next: (now: T) => T) =>
+      setEdits((old) => {
+        const changed = differing<T>(next({ ...stored, ...old?.typed }), stored);
+        const was: Partial<T> = {};
+        for (const name in changed)
+          was[name] = old && name in old.typed ? old.was[name] : stored[name];
+        return { typed: changed, was };
+      }),
     discard: () => setEdits(null),
+    /** What the record has now in fields that were typed here and changed by somebody else. */
+    contested,
+    /** Shows the record's own words there. */
+    giveWay: () =>
+      setEdits((now) => {
+        const kept: Partial<T> = { ...now?.typed };
+        for (const name in contested) delete kept[name];
+        return now && { ...now, typed: kept };
+      }),
+    /** A save says which state of the record it replaces. Just after another one that isn't known yet. */
+    seen: isSame(version, replaced) ? null : version,
     /** `value` was saved and will read back as this. What was typed meanwhile stays. */
-    savedAs: (record: T) => setEdits((now) => (now === value ? record : now)),
+    savedAs(record: T) {
+      setReplaced(version);
+      setEdits((now) => {
+        const kept: Partial<T> = { ...now?.typed };
+        for (const name in kept) if (isSame(kept[name], value[name])) kept[name] = record[name];
+        return now && { ...now, typed: kept };
+      });
+    },
   };
 }

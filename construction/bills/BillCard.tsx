@@ -119,7 +119,7 @@ function Decide({ bill, proposal }: { bill: RaBill; proposal: string }) {
   return (
     <Buttons>
       <GhostButton label="Reject" tone="error" action={reject} disabled={approve.busy} />
-      <PrimaryButton label="Approve bill" action={approve} disabled={reject.busy} />
+      <PrimaryButton label="Approve bill" tone="success" action={approve} disabled={reject.busy} />
     </Buttons>
   );
 }

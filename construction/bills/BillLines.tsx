@@ -7,7 +7,8 @@ import type { RaBillLine } from './bills';
 
 const LINE = { paddingHorizontal: spacing.xs };
 const HEAD = { ...LINE, backgroundColor: colors.surfaceAlt, paddingVertical: spacing.sm };
-const AMOUNT = { alignItems: 'flex-end', minWidth: 88 } as const;
+
+const AT_THE_END = { marginStart: 'auto' } as const;
 
 /** Each name stands over its figures: beside them it would push "This bill" off a phone. */
 export function BillLines({ lines }: { lines: readonly RaBillLine[] }) {
@@ -47,20 +48,23 @@ function Figures(props: {
   head?: boolean;
   billed?: boolean;
 }) {
+  const { sign } = useProject();
   const kind = props.head ? 'label' : 'small';
+  const column = { alignItems: 'flex-end', minWidth: sign === '₹' ? 88 : 128 } as const;
   return (
-    <Inline gap="xs">
-      <Txt kind={kind} grow>
-        {props.qty}
-      </Txt>
-      <Stack style={AMOUNT}>
-        <Txt kind={kind}>{props.prev}</Txt>
-      </Stack>
-      <Stack style={AMOUNT}>
-        <Txt kind={props.head ? 'label' : 'strong'} tone={props.billed ? 'success' : undefined}>
-          {props.now}
-        </Txt>
-      </Stack>
+    <Inline gap="xs" wrap>
+      <Txt kind={kind}>{props.qty}</Txt>
+      {/* On a small phone the amounts go under the quantity, not off the screen. */}
+      <Inline gap="xs" style={AT_THE_END}>
+        <Stack style={column}>
+          <Txt kind={kind}>{props.prev}</Txt>
+        </Stack>
+        <Stack style={column}>
+          <Txt kind={props.head ? 'label' : 'strong'} tone={props.billed ? 'success' : undefined}>
+            {props.now}
+          </Txt>
+        </Stack>
+      </Inline>
     </Inline>
   );
 }

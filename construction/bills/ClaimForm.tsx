@@ -34,8 +34,7 @@ export function ClaimForm({ milestones }: { milestones: readonly Milestone[] }) 
 
   const choose = (key: string | null) => {
     const chosen = unpaid.find((milestone) => milestone.id === key);
-    const rest = chosen && Number(Math.max(0, chosen.amount - chosen.paid_amount).toFixed(2));
-    set({ purpose: key ?? ADVANCE.key, amount: values.amount || String(rest ?? '') });
+    set({ purpose: key ?? ADVANCE.key, amount: values.amount || String(chosen?.unpaid ?? '') });
   };
   const once = useRetryId();
   const record = useAction(

@@ -50,7 +50,7 @@ export function PendingClaim({ claim }: { claim: PaymentReceipt }) {
       {isAdmin || role === (byClient ? 'builder' : 'client') ? (
         <Buttons>
           <GhostButton label="Reject" tone="error" action={reject} disabled={confirm.busy} />
-          <PrimaryButton label="Confirm" action={confirm} disabled={reject.busy} />
+          <PrimaryButton label="Confirm" tone="success" action={confirm} disabled={reject.busy} />
         </Buttons>
       ) : (
         <Notice

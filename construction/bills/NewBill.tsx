@@ -43,7 +43,7 @@ export function NewBill({ pattern, draft }: { pattern: BillPattern; draft: BillD
       failed: 'Could not send',
       explain: agreementErr,
       after: ({ net }) => {
-        setNote('');
+        setNote((typed) => (typed === note ? '' : typed));
         setShown(false);
         // The draft counts work on hold, the bill doesn't: say why the two differ.
         if (draft.net - net >= 1)

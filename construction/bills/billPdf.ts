@@ -1,5 +1,5 @@
 import { prettyDate } from '#/i18n/days';
-import { currencySign, fmtPaise, formatQty } from '#/i18n/numbers';
+import { formatQty, inrRate } from '#/i18n/numbers';
 import { sharePdf } from '#/platform/files';
 import {
   heading,
@@ -23,8 +23,7 @@ th, td { padding-inline: 6px; font-size: 11px }
 
 /** Unlike the screen, the document keeps the paise. */
 export function billToHtml(bill: RaBill, { projectName = '', currency = 'INR' }: BillPrintOptions) {
-  const money = (amount: number) =>
-    `${amount < 0 ? '− ' : ''}${currencySign(currency)} ${fmtPaise(Math.abs(amount), currency)}`;
+  const money = (amount: number) => inrRate(amount, currency);
   const columns: PageColumn<RaBillLine>[] = [
     serial('#'),
     {
@@ -51,9 +50,13 @@ export function billToHtml(bill: RaBill, { projectName = '', currency = 'INR' }:
     ['Payable this bill', money(bill.net)],
   ] as const;
   const content = html`${heading(title, html`${projectName} · ${prettyDate(bill.created_at)} · pattern: ${bill.pattern}`)}
-${table(columns, [{ rows: bill.lines }], totals)}
-${bill.note && note(html`Note: ${bill.note}`)}
-${signatures('Contractor', 'Client')}`;
+${table(
+  columns,
+  [{ rows: bill.lines }],
+  totals,
+  bill.note && note(html`Note: ${bill.note}`),
+  signatures('Contractor', 'Client'),
+)}`;
   return htmlPage(title, content, STYLE);
 }
 

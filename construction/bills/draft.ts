@@ -44,8 +44,8 @@ export function computeBillDraft(
   };
 }
 
-/** Rates such as 1000 ÷ 3 leave specks of a paisa behind a bill that was approved in full. */
-export const isPayable = (amount: number): boolean => amount >= 0.005;
+/** People pay whole rupees: less than one is settled. */
+export const isPayable = (amount: number): boolean => amount >= 1;
 
 /**
  * Activities by their quantities; in a plan without any, the stages by theirs. What was `billed` stays

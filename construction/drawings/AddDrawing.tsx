@@ -57,7 +57,7 @@ export function AddDrawing({ projectId }: { projectId: string }) {
       },
       failed: 'Could not add',
       after: () => {
-        setTitle('');
+        setTitle((typed) => (typed === title ? '' : typed));
         reset();
       },
     },

@@ -69,8 +69,18 @@ export const specFollowupsOf = query('spec follow-ups', listSpecFollowups);
 export const addSpecFollowup = (p_request: string, p_body: string, id?: string) =>
   call('add_spec_followup', { p_request, p_body, p_id: id ?? null });
 
-export const respondWorkSpec = (
+export const respondWorkSpec = (p_request: string, p_status: RequestStatus) =>
+  call('respond_work_spec', { p_request, p_status });
+
+/** Refused when the request has another spec by now than was `seen`. */
+export const deliverSpec = (
   p_request: string,
-  p_status: RequestStatus,
-  { note, spec }: { note?: string; spec?: DeliveredSpec } = {},
-) => call('respond_work_spec', { p_request, p_status, p_note: note ?? null, p_spec: spec ?? null });
+  delivery: { spec: DeliveredSpec; note: string; seen: DeliveredSpec | null },
+) =>
+  call('respond_work_spec', {
+    p_request,
+    p_status: 'delivered',
+    p_note: delivery.note,
+    p_spec: delivery.spec,
+    p_seen: delivery.seen ?? {},
+  });

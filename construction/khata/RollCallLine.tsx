@@ -16,18 +16,22 @@ const MARKS = [
   { status: 'absent', sign: 'A', tone: 'error' },
 ] as const;
 
-/** One labourer's day. No tap waits for the network, and each write carries all that the line shows. */
+/**
+ * One labourer's day. No tap waits for the network. A write carries what was changed here and no answer has
+ * confirmed yet, and leaves the rest to the owner's other phone.
+ */
 export function RollCallLine(props: { worker: KhataWorker; day: string; saved?: KhataDay }) {
   const { worker, day, saved } = props;
   const [typed, setTyped] = useState<string | null>(null);
-  const [sending, setSending] = useState<{ status: string; otHours: number } | null>(null);
-  const marked = (sending ?? saved)?.status;
+  const [sending, setSending] = useState<{ status?: string; otHours?: number } | null>(null);
+  const marked = sending?.status ?? saved?.status ?? (sending ? 'present' : undefined);
   const hours = sending?.otHours ?? saved?.ot_hours ?? 0;
+  const isNew = typed !== null && num(typed) !== hours;
 
   async function save(failed: string, status?: string) {
     const mark = {
-      status: status ?? marked ?? 'present',
-      otHours: typed === null ? hours : num(typed),
+      status: status ?? sending?.status,
+      otHours: isNew ? num(typed) : sending?.otHours,
     };
     setSending(mark);
     try {
@@ -43,7 +47,7 @@ export function RollCallLine(props: { worker: KhataWorker; day: string; saved?: 
 
   // Hours mark a labourer present. A field that is only touched doesn't: it would cost a day's wage.
   const endTyping = () => {
-    if (typed !== null && num(typed) !== hours) void save('Could not save OT');
+    if (isNew) void save('Could not save OT');
   };
   useLastChance(endTyping);
 

@@ -84,26 +84,27 @@ export const rollCall = query('roll call', (today: string) => ask(days().eq('wor
 export const reloadMarks = (day: string) =>
   reload(day === todayStr() ? 'roll call' : 'khata attendance');
 
-/** The marks of one labourer reach the backend in the order in which they were made. */
+/**
+ * What is left out stays as it is; hours alone mark a new day as present. The marks of one labourer reach
+ * the backend in the order in which they were made.
+ */
 export const markKhataAttendance = (mark: {
   workerId: string;
   date: string;
-  status: string;
+  status?: string;
   otHours?: number;
   site?: string | null;
 }) =>
   inTurn(`khata:${mark.workerId}`, async () => {
-    await ask(
-      backend.from('sub_khata_attendance').upsert({
-        id: `${mark.workerId}:${mark.date}`,
-        owner_id: await owner(),
-        worker_id: mark.workerId,
-        work_date: mark.date,
-        status: mark.status,
-        ot_hours: mark.otHours ?? 0,
-        site: mark.site ?? null,
-      }),
-    );
+    const { workerId: worker_id, date: work_date, status, otHours: ot_hours, site } = mark;
+    const id = `${worker_id}:${work_date}`;
+    const marks = () => backend.from('sub_khata_attendance');
+    if (!status) {
+      const known = await ask(marks().update({ ot_hours, site }).eq('id', id).select('id'));
+      if (known.length > 0) return;
+    }
+    const day = { id, owner_id: await owner(), worker_id, work_date };
+    await ask(marks().upsert({ ...day, status: status ?? 'present', ot_hours, site }));
   });
 
 export const listKhataPayments = () =>

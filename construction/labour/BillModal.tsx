@@ -1,7 +1,6 @@
 import { useProject } from '#/construction/useProject';
 import { formatQty, typedAmount } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
-import { useRetryId } from '#/shell/data/useRetryId';
 import { FormSheet, NumberField, Panel, TextField, Txt, useForm } from '#/ui/kit';
 import { raiseSubcontractorBill, type SubAccount } from './account';
 import type { WorkOrder } from './workOrders';
@@ -21,21 +20,17 @@ export function BillModal(props: { order: WorkOrder; account: SubAccount; onClos
     note,
   } = values;
 
-  const once = useRetryId();
   const raise = useAction(
     () => {
       // A bill whose answer is lost changes the account all the same, and must be sent again as it was.
       set({ amount, qty });
-      return once([amount, qty, note], (id) =>
-        raiseSubcontractorBill({
-          id,
-          projectId,
-          subcontractorId: order.id,
-          amount: typedAmount(amount) ?? 0,
-          qty: typedAmount(qty) ?? 0,
-          note,
-        }),
-      );
+      return raiseSubcontractorBill({
+        projectId,
+        subcontractorId: order.id,
+        amount: typedAmount(amount) ?? 0,
+        qty: typedAmount(qty) ?? 0,
+        note,
+      });
     },
     {
       failed: 'Could not raise',

@@ -96,7 +96,7 @@ function Decision(props: { count: LabourAttendance; about: string; held: number 
   });
   return (
     <Buttons>
-      <PrimaryButton label="Approve" action={approve} disabled={reject.busy} />
+      <PrimaryButton label="Approve" tone="success" action={approve} disabled={reject.busy} />
       <GhostButton
         label="Reject"
         icon="close"

@@ -1,9 +1,11 @@
 // A work order's money. The backend works out every figure, so both sides read the same.
 
 import * as v from '@badrap/valita';
+import { todayStr } from '#/i18n/days';
 import { call } from '#/shell/data/call';
 import { history, NEWEST, paged } from '#/shell/data/history';
 import { query } from '#/shell/data/queries';
+import { retryIds } from '#/shell/data/useRetryId';
 
 export type SubDailyEarning = Awaited<ReturnType<typeof getSubDailyEarnings>>[number];
 export type SubPayment = Awaited<ReturnType<typeof listSubPayments>>[number];
@@ -73,8 +75,10 @@ export const subBillsOf = history(
   (id: string) => (page) => listSubcontractorBills(id, page),
 );
 
+const onceRaised = retryIds();
+
+/** One that is tried again on the same day is raised once. */
 export const raiseSubcontractorBill = (bill: {
-  id: string;
   projectId: string;
   subcontractorId: string;
   amount: number;
@@ -85,25 +89,30 @@ export const raiseSubcontractorBill = (bill: {
   attendanceRef?: string;
   note?: string;
 }) =>
-  call(
-    'raise_subcontractor_bill',
-    {
-      p_id: bill.id,
-      p_project: bill.projectId,
-      p_subcontractor_id: bill.subcontractorId,
-      p_amount: bill.amount,
-      p_basis: bill.basis ?? 'work',
-      p_qty: bill.qty ?? null,
-      p_period_from: bill.periodFrom ?? null,
-      p_period_to: bill.periodTo ?? null,
-      p_attendance_ref: bill.attendanceRef ?? null,
-      p_note: bill.note ?? null,
-    },
-    v.object({ checked_against_dpr: v.boolean(), excess: v.string() }),
+  onceRaised([todayStr(), bill], (p_id) =>
+    call(
+      'raise_subcontractor_bill',
+      {
+        p_id,
+        p_project: bill.projectId,
+        p_subcontractor_id: bill.subcontractorId,
+        p_amount: bill.amount,
+        p_basis: bill.basis ?? 'work',
+        p_qty: bill.qty ?? null,
+        p_period_from: bill.periodFrom ?? null,
+        p_period_to: bill.periodTo ?? null,
+        p_attendance_ref: bill.attendanceRef ?? null,
+        p_note: bill.note ?? null,
+      },
+      v.object({ checked_against_dpr: v.boolean(), excess: v.string() }),
+    ),
   );
 
-/** Paying also records what was handed over: the `due` that was seen, else it is refused. */
+/**
+ * Refused when the bill has another `excess` or `due` than the user saw. Paying also records what was
+ * handed over.
+ */
 export const updateSubcontractorBill = (
-  { id, due }: SubcontractorBill,
+  { id, due, excess }: SubcontractorBill,
   p_status: 'approved' | 'rejected' | 'paid',
-) => call('update_subcontractor_bill', { p_id: id, p_status, p_due: due });
+) => call('update_subcontractor_bill', { p_id: id, p_status, p_due: due, p_excess: excess });

@@ -5,6 +5,10 @@ export const labourErr = explainer([
   ['the count has changed', 'Ye count abhi badla hai — naya count dekh kar dobara faisla kijiye.'],
   ['already decided', 'Is count par pehle hi faisla ho chuka hai.'],
   ['at another step', 'Is bill par pehle hi faisla ho chuka hai.'],
+  [
+    'the verified work has changed',
+    'Is bill ka verified kaam abhi badla hai — bill ke neeche naya check dekh kar dobara faisla kijiye.',
+  ],
   ['what is due has changed', 'Hisaab abhi badla hai — naya hisaab dekh kar dobara Pay kijiye.'],
   [
     'billed or paid',

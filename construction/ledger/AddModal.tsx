@@ -2,7 +2,7 @@ import { useProject } from '#/construction/useProject';
 import { typedAmount } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
 import { Choice, FormSheet, NumberField, TextField, useForm } from '#/ui/kit';
-import { type LedgerDirection, useLedgerWriter } from './ledger';
+import { type LedgerDirection, writeLedgerEntry } from './ledger';
 
 const DIRECTIONS = [
   { key: 'expense', label: 'Expense out' },
@@ -19,10 +19,9 @@ export function AddModal({ projectId, onClose }: { projectId: string; onClose: (
     note: '',
   });
   const amount = typedAmount(values.amount) ?? 0;
-  const write = useLedgerWriter();
   const save = useAction(
     () =>
-      write({
+      writeLedgerEntry({
         projectId,
         direction: values.direction,
         amount,

@@ -17,7 +17,7 @@ test('a failed expense goes out again under its id, until it is changed or saved
   const none = { orgs: [], error: null, isBuilder: true, ownerOrg: null, refresh: async () => {} };
   vi.spyOn(membership, 'useMembership').mockReturnValue({ ...none, ready: true, projects });
   const backend = standInForBackend();
-  render(<ExpenseQuickAdd />);
+  const { unmount } = render(<ExpenseQuickAdd />);
   const log = async (amount: string) => {
     fireEvent.change(screen.getByLabelText('Amount spent'), { target: { value: amount } });
     await userEvent.click(screen.getByText(/Log expense|Saved/), {
@@ -33,10 +33,16 @@ test('a failed expense goes out again under its id, until it is changed or saved
   await screen.findByText('Added. Log another, or close.');
   await log('1,50,000');
 
+  // Nobody knows whether 15 was booked: typed again later, in a new sheet, it is the same entry.
+  unmount();
+  render(<ExpenseQuickAdd />);
+  fireEvent.click(screen.getByText('Villa'));
+  await log('15');
+
   const sent = backend.calls
     .filter(({ url }) => url.endsWith('add_ledger_entry'))
     .map(({ body }) => body);
   expect(sent[1]).toMatchObject({ p_project: 'Villa', p_amount: 150_000, p_head: null });
   const texts = sent.map((body) => JSON.stringify(body));
-  expect(texts.map((text) => texts.indexOf(text))).toEqual([0, 1, 1, 1, 4]);
+  expect(texts.map((text) => texts.indexOf(text))).toEqual([0, 1, 1, 1, 4, 0]);
 });

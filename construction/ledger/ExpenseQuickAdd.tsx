@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react';
-import { typedAmount } from '#/i18n/numbers';
+import { useEffect, useRef, useState } from 'react';
+import { formatMoney, typedAmount } from '#/i18n/numbers';
+import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
 import { humanError } from '#/shell/errors/humanError';
 import { useMembership } from '#/shell/session/membership';
@@ -14,7 +15,7 @@ import {
   Txt,
   useForm,
 } from '#/ui/kit';
-import { useLedgerWriter } from './ledger';
+import { writeLedgerEntry } from './ledger';
 
 const SAVED_SHOWS = 1800;
 
@@ -29,8 +30,16 @@ export function ExpenseQuickAdd() {
   const only = projects.length === 1 ? projects[0]?.key : undefined;
   const { values, field, reset } = useForm({ project: only ?? '', amount: '', head: '', note: '' });
   const amount = typedAmount(values.amount) ?? 0;
-  const write = useLedgerWriter();
   const [outcome, setOutcome] = useState<{ error?: string; saved?: true }>({});
+
+  // Whoever closes the tool while it saves must hear of a failure all the same.
+  const inView = useRef(false);
+  useEffect(() => {
+    inView.current = true;
+    return () => {
+      inView.current = false;
+    };
+  }, []);
 
   useEffect(() => {
     if (!outcome.saved) return;
@@ -42,10 +51,15 @@ export function ExpenseQuickAdd() {
     () => {
       setOutcome({});
       const [head, note] = [values.head.trim() || null, values.note.trim() || null];
-      return write({ projectId: values.project, direction: 'expense', amount, head, note });
+      return writeLedgerEntry({
+        ...{ projectId: values.project, direction: 'expense', amount, head, note },
+      });
     },
     {
-      failed: (error) => setOutcome({ error: humanError(error) }),
+      failed(error) {
+        if (inView.current) setOutcome({ error: humanError(error) });
+        else Alert.alert(`${formatMoney(amount)} ledger me save nahi hua`, humanError(error));
+      },
       after: () => {
         reset('amount', 'head', 'note');
         setOutcome({ saved: true });

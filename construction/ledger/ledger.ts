@@ -1,10 +1,11 @@
 import * as v from '@badrap/valita';
+import { todayStr } from '#/i18n/days';
 import { now } from '#/platform/clock';
 import { randomInt } from '#/platform/random';
 import { call } from '#/shell/data/call';
 import { history, NEWEST, paged } from '#/shell/data/history';
 import { query } from '#/shell/data/queries';
-import { useRetryId } from '#/shell/data/useRetryId';
+import { retryIds } from '#/shell/data/useRetryId';
 
 export type LedgerDirection = 'revenue' | 'expense';
 export type LedgerEntry = Awaited<ReturnType<typeof listLedger>>[number];
@@ -58,11 +59,15 @@ export const addLedgerEntry = (entry: NewLedgerEntry) =>
     p_note: entry.note ?? null,
   });
 
-/** `addLedgerEntry` for one form: tried again unchanged, an entry keeps its id. */
-export function useLedgerWriter() {
-  const once = useRetryId(genLedgerId);
-  return (entry: Omit<NewLedgerEntry, 'id'>) =>
-    once(entry, (id) => addLedgerEntry({ ...entry, id }));
-}
+const once = retryIds(genLedgerId);
+
+/** `addLedgerEntry` for all forms: one that is tried again on the same day, in whichever, is booked once. */
+export const writeLedgerEntry = (
+  entry: Pick<NewLedgerEntry, 'projectId' | 'direction' | 'amount' | 'head' | 'note'>,
+) => {
+  const { projectId, direction, amount, head, note } = entry;
+  const typed = [todayStr(), projectId, direction, amount, head || '', note || ''];
+  return once(typed, (id) => addLedgerEntry({ ...entry, id }));
+};
 
 export const deleteLedgerEntry = (p_id: string) => call('delete_ledger_entry', { p_id });

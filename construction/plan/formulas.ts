@@ -2,6 +2,7 @@ import * as v from '@badrap/valita';
 import { ask, backend } from '#/shell/data/backend';
 import { lenient } from '#/shell/data/lenient';
 import { query } from '#/shell/data/queries';
+import { type Saving, STORED, saveRow } from '#/shell/data/saved';
 import { PerUnitLines } from './wbs';
 import type { PerUnitLine } from './workMaterials';
 
@@ -30,15 +31,10 @@ export async function getMaterialFormula(id: string): Promise<MaterialFormula | 
   return row && withLines(row);
 }
 
-export async function saveMaterialFormula(formula: {
-  id?: string;
-  name: string;
-  category: string;
-  unit: string;
-  lines: PerUnitLine[];
-}): Promise<string> {
-  return (await ask(table().upsert(formula).select('id').single())).id;
-}
+type Formula = { category: string; unit: string; lines: PerUnitLine[] };
+
+export const saveMaterialFormula = (formula: Saving<Formula>) =>
+  saveRow('material_formulas', formula, (row) => table().upsert(row).select(STORED).single());
 
 /** Nodes that carry the formula keep their copy of it. */
 export async function deleteMaterialFormula(id: string): Promise<void> {

@@ -4,6 +4,7 @@ import { DEFAULT_ACTIVITIES } from './catalog/activities';
 import { catalogKeyForProjectType, isCatalogRpcMissing, loadCatalog } from './catalog/catalog';
 import { DEFAULT_WBS_CATALOG } from './catalog/stages';
 import { baseOf, draftOf, newActivity, newStage, nodeToSave } from './editor/nodeDraft';
+import { isCurrent } from './schedule';
 import { checkStages, percentDone } from './stages';
 import type { WbsNode } from './wbs';
 
@@ -143,4 +144,11 @@ test("a project's entries hide, replace and add names; without them the built-in
       isCatalogRpcMissing,
     ),
   ).toEqual([true, true, false, false]);
+});
+
+test('the client has approved a schedule only with the amounts that it has now', () => {
+  const payload = { milestones: [{ title: 'Slab', pct: 40, amount: 400_000 }] };
+  const current = (amount: number) =>
+    isCurrent({ payload } as Parameters<typeof isCurrent>[0], [node({ amount })]);
+  expect([current(400_000), current(300_000)]).toEqual([true, false]);
 });

@@ -1,5 +1,5 @@
 import * as v from '@badrap/valita';
-import type { Photo } from '#/qualitydocs/model/document';
+import type { Photo, Verdict } from '#/qualitydocs/model/document';
 import { photoRemoteUrl } from '#/qualitydocs/model/photos';
 import { call } from '#/shell/data/call';
 import { lenient } from '#/shell/data/lenient';
@@ -39,8 +39,8 @@ export type SnapshotLine = {
   na: boolean;
   remark: string;
   photos: SnapshotPhoto[];
-  /** When it was answered: the project keeps the latest answer, in whatever order phones send theirs. */
-  at?: string;
+  /** The project merges these as phones do, in whatever order they send theirs. */
+  verdicts?: Verdict[];
   deleted?: boolean;
 };
 
@@ -53,8 +53,8 @@ export type SnapshotIssue = {
   raised_on: string | null;
   work_log_id: string | null;
   check_id: string;
-  /** The `at` of its line. */
-  failed_at?: string;
+  /** Those of its line. */
+  verdicts?: Verdict[];
 };
 
 /** The copy of a quality check that a linked document sends to its project. */

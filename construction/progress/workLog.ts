@@ -23,6 +23,8 @@ export async function logWork(entry: {
   wbsNodeId?: string | null;
   note?: string | null;
   source?: 'manual' | 'quality';
+  /** When a check's quantity was typed: an older one doesn't replace a newer. */
+  qtyAt?: string;
 }) {
   const logged = await call(
     'log_work',
@@ -40,6 +42,7 @@ export async function logWork(entry: {
       p_wbs_node_id: entry.wbsNodeId ?? null,
       p_note: entry.note ?? null,
       p_source: entry.source ?? 'manual',
+      p_qty_at: entry.qtyAt ?? null,
     },
     Logged,
   );

@@ -1,9 +1,10 @@
 // The one road from a quotation to the backend: a project, its agreement, the client's invitation.
 import * as v from '@badrap/valita';
 import { inviteToProject } from '#/accounts/invitations/invitations';
-import { setAgreement } from '#/construction/agreement/agreement';
+import { getAgreement, setAgreement } from '#/construction/agreement/agreement';
 import { formatPercent } from '#/i18n/numbers';
 import { newUuid } from '#/platform/random';
+import { textOf } from '#/shell/errors/humanError';
 import { createProject, getProject, isNoProject, updateProject } from '#/shell/session/projects';
 import { phoneValue } from '#/shell/storage/phone';
 import { computeTotals, type Quotation } from './quotation';
@@ -48,21 +49,32 @@ async function unfinished(id: string): Promise<Progress | undefined> {
 async function makeProject(quotation: Quotation, orgId: string): Promise<string> {
   const projectId = newUuid();
   await remember(quotation.id, { projectId });
-  await createProject({ id: projectId, orgId, ...projectFrom(quotation) });
+  const { title, clientName, templateName, siteAddress, clientAddress } = quotation;
+  await createProject({
+    id: projectId,
+    orgId,
+    name: title.trim() || `${clientName || 'Client'} — ${templateName}`,
+    type: templateName || null,
+    location: siteAddress || clientAddress || null,
+  });
   return projectId;
 }
 
-/** After a failure, the next call goes on with the same project. */
+/**
+ * After a failure, the next call goes on with the same project. What an earlier one has made there, though
+ * its answer was lost, stays as it is: it may be worked on by now, or signed.
+ */
 export async function convertQuotation(quotation: Quotation, orgId: string) {
   const { id } = quotation;
   const earlier = await unfinished(id);
   const projectId = earlier?.projectId ?? (await makeProject(quotation, orgId));
   let invitation = earlier?.invitation;
   if (!invitation) {
-    if (earlier) await updateProject(projectId, projectFrom(quotation)); // it may be edited since
-    const clientName = quotation.clientName.trim();
-    if (clientName) await updateProject(projectId, { clientName }).catch(() => {});
-    await setAgreement({ projectId, ...agreementFrom(quotation) });
+    if (!earlier || !(await getAgreement(projectId))) {
+      const clientName = quotation.clientName.trim();
+      if (clientName) await updateProject(projectId, { clientName }).catch(() => {});
+      await setAgreement({ projectId, ...agreementFrom(quotation) });
+    }
     invitation = await inviteClient(projectId, quotation.clientPhone.trim());
     await remember(id, { projectId, invitation });
   }
@@ -70,18 +82,6 @@ export async function convertQuotation(quotation: Quotation, orgId: string) {
   await remember(id, undefined);
   return { projectId, invitation };
 }
-
-const projectFrom = ({
-  title,
-  clientName,
-  templateName,
-  siteAddress,
-  clientAddress,
-}: Quotation) => ({
-  name: title.trim() || `${clientName || 'Client'} — ${templateName}`,
-  type: templateName || null,
-  location: siteAddress || clientAddress || null,
-});
 
 /** The agreement's cost is the sum of its rows, so discount and GST are rows too. */
 export function agreementFrom(quotation: Quotation) {
@@ -114,6 +114,6 @@ async function inviteClient(projectId: string, mobile: string): Promise<Invitati
   if (!mobile) return 'none';
   return inviteToProject({ projectId, role: 'client', email: null, mobile }).then(
     ({ invitee_user_id }) => (invitee_user_id ? 'sent' : 'unsent'),
-    () => 'failed',
+    (error) => (textOf(error).startsWith('already exists') ? 'none' : 'failed'), // he is a member
   );
 }

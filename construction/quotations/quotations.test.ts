@@ -94,7 +94,7 @@ test('the page prints text as text, every row that counts, and no empty block', 
   expect(page).toContain('&lt;i&gt;<br>Pune');
   const text = page.replace(/<style>.*<\/style>/s, '').replace(/(<[^>]+>|\s)+/g, ' ');
   expect(text).toContain(
-    'Amount 1 Paint 1 nos ₹ 110.50 ₹ 111 2 1 nos ₹ -100 ₹ -100 Sub-total ₹ 11 GST (18%) ₹ 2 GRAND TOTAL ₹ 12 Payment Schedule',
+    'Amount 1 Paint 1 nos ₹ 110.50 ₹ 111 2 1 nos − ₹ 100 − ₹ 100 Sub-total ₹ 11 GST (18%) ₹ 2 GRAND TOTAL ₹ 12 Payment Schedule',
   );
   expect(text).not.toMatch(/<b>A|Quality Assurance Plan|Conditions|Notes|undefined/);
 });
@@ -114,16 +114,14 @@ test.each([
 
 /** The id of the project that was last made. */
 let made = '';
-/** The names that projects were given later. */
-const renamed: string[] = [];
-
 /** A backend that makes projects; `meanwhile` runs before it answers the procedure `during`. */
 function backend(meanwhile: () => Promise<unknown>, during = 'set_agreement') {
   const calls: string[] = [];
   vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
     const name = /rpc\/(\w+)/.exec(String(url))?.[1];
-    if (name) calls.push(name);
-    else if (body) renamed.push(JSON.parse(String(body)).name);
+    if (String(url).includes('/agreements'))
+      return Response.json(calls.includes('set_agreement') ? [{ terms: {} }] : []);
+    if (name || body) calls.push(name ?? 'change');
     if (name === 'create_project') made = JSON.parse(String(body)).p_id;
     if (name === during) await meanwhile();
     return Response.json(name === 'invite_to_project' ? { invitation_id: 'i', token: 't' } : made);
@@ -159,12 +157,14 @@ test('on a full phone the retry neither makes a second project nor invites again
   expect(calls).toEqual(['create_project', 'set_agreement', 'invite_to_project']);
 });
 
-test('a project whose answer was lost is finished by the retry as it reads then, not made again', async () => {
-  const quotation = await saved();
-  const calls = backend(() => Promise.reject(new TypeError('Failed to fetch')), 'create_project');
-  await expect(convertQuotation(quotation, 'org')).rejects.toBeDefined();
-  const edited = { ...quotation, title: 'Two floors' };
-  expect(await convertQuotation(edited, 'org')).toMatchObject({ projectId: made });
-  expect(renamed).toContain('Two floors');
-  expect(calls).toEqual(['create_project', 'set_agreement']);
-});
+test.each(['create_project', 'set_agreement'])(
+  'a retry after the lost answer of %s makes what is missing, and changes nothing that is there',
+  async (lost) => {
+    const quotation = await saved();
+    const calls = backend(() => Promise.reject(new TypeError('Failed to fetch')), lost);
+    await expect(convertQuotation(quotation, 'org')).rejects.toBeDefined();
+    const edited = { ...quotation, title: 'Two floors' };
+    expect(await convertQuotation(edited, 'org')).toMatchObject({ projectId: made });
+    expect(calls).toEqual(['create_project', 'set_agreement']);
+  },
+);

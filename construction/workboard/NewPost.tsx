@@ -37,7 +37,7 @@ const BLANK = {
 
 export function NewPost() {
   const [open, setOpen] = useState(false);
-  const { values, field, set } = useForm(BLANK);
+  const { values, field, reset } = useForm(BLANK);
   const trade = TRADES[TRADE_TEXTS.indexOf(values.trade)]?.key ?? '';
   const once = useRetryId();
   const post = useAction(
@@ -68,7 +68,7 @@ export function NewPost() {
       },
       failed: 'Could not post',
       after: ({ notified }) => {
-        set({ ...BLANK, city: values.city });
+        reset('title', 'trade', 'qty', 'unit', 'hint', 'details', 'quoteBy'); // the city stays
         setOpen(false);
         Alert.alert('Kaam post ho gaya ✓', postedText(notified, trade));
       },
@@ -117,7 +117,12 @@ export function NewPost() {
         {...field('quoteBy')}
       />
       <PrimaryButton label="Post karo + notification bhejo" action={post} />
-      <GhostButton label="Cancel" tone="neutral" onPress={() => setOpen(false)} />
+      <GhostButton
+        label="Cancel"
+        tone="neutral"
+        disabled={post.busy}
+        onPress={() => setOpen(false)}
+      />
     </Card>
   );
 }

@@ -114,7 +114,7 @@ function PostCard({ post }: { post: WorkPost }) {
 
 function Quotes({ post }: { post: WorkPost }) {
   const data = useData({ quotes: postQuotesOf(post.id) });
-  const award = useAction((quote: WorkQuote) => awardWorkQuote(quote.id, quote), {
+  const award = useAction(awardWorkQuote, {
     confirm: (quote) => ({
       title: 'Kaam award karein?',
       message: `${quote.sub_name || 'Is sub-contractor'} ko "${post.title}" — ${rateText(quote, post.unit)}.\n\nAward hote hi dono ko ek-doosre ka contact dikhega aur baaki quotes close ho jayenge.`,

@@ -15,7 +15,7 @@ import {
   Txt,
   useForm,
 } from '#/ui/kit';
-import { type SubProfile, setSubProfile } from './board';
+import { getMySubProfile, type SubProfile, setSubProfile } from './board';
 import { TRADES, tradeText } from './trades';
 
 export function WorkProfile({ profile }: { profile: SubProfile | null }) {
@@ -44,13 +44,18 @@ export function WorkProfile({ profile }: { profile: SubProfile | null }) {
 const OPTIONS = TRADES.map(({ key }) => ({ key, label: tradeText(key) }));
 
 function ProfileForm({ profile, onSaved }: { profile: SubProfile | null; onSaved: () => void }) {
-  const { values, field, set } = useForm({
+  const { values, changed, field, set } = useForm({
     trades: profile?.trades ?? [],
     city: profile?.city ?? '',
     available: profile?.available ?? true,
   });
   const { trades, city, available } = values;
-  const save = useAction(() => setSubProfile({ trades, city: city.trim(), available }), {
+  async function store() {
+    const now = await getMySubProfile(); // perhaps changed on his other phone
+    const profile = { ...values, ...now, ...changed };
+    return setSubProfile({ ...profile, city: profile.city.trim() });
+  }
+  const save = useAction(store, {
     check: () => {
       if (trades.length === 0)
         return ['Trade chuniye', 'Aap kaun-kaun se kaam karte hain — kam se kam ek chuniye.'];

@@ -97,10 +97,10 @@ export const postQuotesOf = query('post quotes', listPostQuotes);
 export const listMyQuotes = () => call('list_my_quotes');
 export const myQuotes = query('my quotes', listMyQuotes);
 
-/** Refused when the quote no longer has the price that was `seen`. */
-export const awardWorkQuote = (p_quote: string, seen: Pick<WorkQuote, 'rate' | 'rate_type'>) =>
+/** Refused when the quote is no longer what the poster saw. */
+export const awardWorkQuote = ({ id, rate, rate_type, days, crew, note }: WorkQuote) =>
   call(
     'award_work_quote',
-    { p_quote, p_rate: seen.rate, p_rate_type: seen.rate_type },
+    { p_quote: id, p_rate: rate, p_rate_type: rate_type, p_rest: { days, crew, note } },
     v.object({ winner_name: v.string().nullable() }),
   );

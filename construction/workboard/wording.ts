@@ -42,6 +42,10 @@ const TOO_LATE = [
     'the rate has changed',
     'Is quote ka rate abhi badla hai — naya rate dekh kar dobara award kijiye.',
   ],
+  [
+    'the offer has changed',
+    'Is quote ke din, labour ya note abhi badle hain — naya quote dekh kar dobara award kijiye.',
+  ],
   ['the quote no longer stands', 'Ye quote wapas le liya gaya hai.'],
   ['the post is awarded', 'Ye kaam award ho chuka hai.'],
   ['not possible now', 'Is kaam par ab quote nahi liye ja rahe.'],

@@ -185,6 +185,18 @@ test('what is typed outlasts a reload, the other tab and closing the app', async
   await expect(rate).toHaveValue('1410');
 });
 
+test('a floor that is typed but not added outlasts "Save draft"', async ({ browser }) => {
+  const site = await newSite();
+  const page = await phoneOf(browser, site.builder, `/project/${site.project}/agreement`);
+  await press(page, 'Slab rate');
+  const area = page.getByPlaceholder('Area');
+  await area.fill('1200');
+  await page.getByPlaceholder('Rate', { exact: true }).first().fill('1800');
+  await press(page, 'Save draft');
+  await see(page, /^Draft project cost saved/);
+  await expect(area).toHaveValue('1200');
+});
+
 test('an escalation is claimed once, and counts only when the client accepts it', async ({
   browser,
 }) => {

@@ -186,8 +186,9 @@ test('attendance on a bad network: every mark and every answer keeps to its day'
   await expect(marked(page)).toHaveText(['L']);
 
   await cutOff(page, /attendance/);
-  await button(page, 'Asha: absent').click();
+  for (const name of ['Asha', 'Ravi']) await button(page, `${name}: absent`).click();
   await seeOne(page, 'Internet slow ya band hai');
+  await seeOne(page, /^Asha \(.+\), Asha, Ravi$/); // today's mark, which was refused, and both of yesterday
   await expect(marked(page)).toHaveText(['L']);
   await button(page, 'Previous day').click();
   await expect(button(page, 'Try again')).toBeVisible();
@@ -226,15 +227,33 @@ test('marks that could not be read are not shown empty, and only what was sent i
   await expect(page.getByText('✓ saved')).toHaveCount(0);
   await button(page, 'Save').click();
   await seeOne(page, '✓ saved');
+
+  // A remark leaves the percent that a colleague has corrected meanwhile.
+  await admin
+    .from('homework_marks')
+    .update({ percent: 90 })
+    .match({ assignment_id })
+    .throwOnError();
+  await page.getByPlaceholder('Remark').fill('Better');
+  await button(page, 'Save').click();
+  await seeOne(page, '✓ saved');
+  await expect(page.getByPlaceholder('%')).toHaveValue('90');
 });
 
 test('a student is moved to another batch, and taken out of it', async ({ browser }) => {
   const { batch, page: other } = await newClass(browser, []);
   const { page } = await newClass(browser, ['Asha']);
   await openTab(page, 'Students');
+  const late = await page.context().newPage();
+  await late.goto(page.url());
+  await openTab(late, 'Students');
+  await seeOne(late, 'Asha');
   await button(page, 'Move').click();
   await page.getByRole('button', { name: batch.name }).click();
   await seeOne(page, 'No students in this batch yet.');
+  await button(late, 'Remove').click();
+  await late.getByRole('dialog').getByRole('button', { name: 'Remove' }).click();
+  await seeOne(late, 'No students in this batch yet.');
 
   await other.reload();
   await openTab(other, 'Students');

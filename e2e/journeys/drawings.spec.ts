@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { newSite, phoneOf, signInAs } from '#/e2e/people';
 import { standInForAi } from '#/e2e/standIns/ai';
 import { standInForGoogle } from '#/e2e/standIns/drive';
-import { button, giveFile, see } from '#/e2e/steps';
+import { button, giveFile, see, told } from '#/e2e/steps';
 import { test } from '#/e2e/test';
 import { says } from '#/tests/gemini';
 
@@ -104,8 +104,23 @@ test('a work spec is asked and delivered', async ({ browser }) => {
   await button(consultant, 'Deliver / update spec').click();
   await expect(consultant.getByLabel('Checklist items')).toHaveValue('Cubes\nSlump');
 
+  // Delivered meanwhile from another phone.
+  const other = await phoneOf(browser, site.consultant, path);
+  await openThread(other, 'Concrete mix');
+  await button(other, 'Deliver / update spec').click();
+  await other.getByLabel('Checklist items').fill('Cubes\nSlump\nCover');
+  await button(other, 'Deliver').click();
+  await expect(button(other, 'Deliver')).toBeHidden();
+  await consultant.getByLabel('Spec summary').fill('M30');
+  await button(consultant, 'Deliver').click();
+  await told(consultant, 'Aapka likha hua yahin hai');
+  await see(consultant, 'Delivered by somebody else meanwhile');
+  await expect(consultant.getByLabel('Checklist items')).toHaveValue('Cubes\nSlump\nCover');
+  await button(consultant, 'Deliver').click();
+  await expect(button(consultant, 'Deliver')).toBeHidden();
+
   await supervisor.reload();
   await openThread(supervisor, 'Concrete mix');
-  await see(supervisor, 'M25 • Cubes • Slump');
+  await see(supervisor, 'M30 • Cubes • Slump • Cover');
   await see(supervisor, 'Call before the pour');
 });

@@ -164,6 +164,18 @@ test('a draft serves without a network, and gives way to a newer save of another
   await page.reload();
   await expect(name).toHaveValue('Saved there');
   await expect(page.getByText('Your older unsaved draft was dropped.')).toBeVisible();
+
+  // What is open on both phones is saved beside the other, and goes on there.
+  await name.fill('Typed late');
+  await box(other, 'Project name').fill('Saved again');
+  await save(other);
+  await button(page, 'Save draft').click();
+  await told(page, 'What you typed is still here', 'Save as a copy');
+  await told(page, 'Saved ✓');
+  await name.fill('Typed on');
+  await save(page);
+  const names = (await rowsOf(person.id)).map((row) => row.name);
+  expect(names.sort()).toEqual(['Saved again', 'Typed on']);
 });
 
 test('lost answers make neither a second row nor a second revision, and lose nothing', async ({

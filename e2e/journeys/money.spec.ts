@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
-import { cutOff, pressTwice } from '#/e2e/network';
+import { cutOff, holdBack, loseAnswers, pressTwice } from '#/e2e/network';
 import { admin, newSite, phoneOf, solveSum } from '#/e2e/people';
-import { button, press, see } from '#/e2e/steps';
+import { button, press, see, told } from '#/e2e/steps';
 import { test } from '#/e2e/test';
 import { todayStr } from '#/i18n/days';
 
@@ -118,6 +118,50 @@ test('the builder keeps schedule and ledger, also when the network fails', async
   await page.unrouteAll();
   await press(page, 'Try again');
   await see(page, 'Cost — No cost data');
+});
+
+test('on a bad line an expense is booked once, and a rejected payment waits anew', async ({
+  browser,
+}) => {
+  const { at, project: p_project, ...site } = await newJob();
+  const page = await phoneOf(browser, site.builder, at('ledger'));
+  const save = '**/add_ledger_entry';
+  await loseAnswers(page, save);
+  const release = await holdBack(page, save);
+  const type = async () => {
+    await press(page, 'Add manual entry');
+    await field(page, 'Amount').fill('4,500');
+    await press(page, 'Save');
+  };
+  await type();
+  await expect(field(page, 'Amount')).not.toBeEditable();
+  await expect(button(page, 'Cancel')).toBeDisabled();
+  await page.keyboard.press('Escape');
+  release();
+  await told(page, 'Could not save');
+  await expect(field(page, 'Amount')).toHaveValue('4,500');
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await page.unrouteAll();
+  await type();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page.getByText('−₹4,500')).toHaveCount(1);
+
+  await page.goto(at('payments'));
+  await loseAnswers(page, '**/claim_payment', { times: 1 });
+  await field(page, 'Amount (₹)').fill('700');
+  await press(page, 'Record payment');
+  await told(page, 'Could not record');
+  const { data } = await site.client.client.rpc('list_receipts', { p_project }).throwOnError();
+  const rejection = { p_id: data[0]?.id ?? '', p_accept: false, p_note: 'Which payment?' };
+  await site.client.client.rpc('decide_receipt', rejection).throwOnError();
+  await press(page, 'Record payment');
+  await see(page, 'client confirm karega');
+  await see(page, 'Which payment?');
+  const { data: waiting } = await site.client.client
+    .rpc('list_receipts', { p_project, p_status: 'pending' })
+    .throwOnError();
+  expect(waiting).toHaveLength(1);
 });
 
 test('a long ledger sums all its entries, and shows the older ones when asked', async ({

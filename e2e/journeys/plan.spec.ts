@@ -130,8 +130,15 @@ test('a builder renames a built-in stage, brings it back, and deletes a stage', 
   await press(page, 'Cancel');
 
   await addStage(page, 'Anti-Deemak', '5');
+  await press(page, 'Edit');
+  const own = { project_id: project };
+  await admin.from('project_wbs_nodes').update({ name: 'Termites' }).match(own).throwOnError();
+  await page.getByLabel(/^% of /).fill('7');
+  await press(page, 'Save');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await see(page, '7%');
   await press(page, 'Delete');
-  await see(page, 'Delete "Anti-Deemak" and its work activities?');
+  await see(page, 'Delete "Termites" and its work activities?');
   await press(page, 'Delete');
   await see(page, 'No work stages yet.');
 });

@@ -4,9 +4,10 @@ import { backOnline, sign, withPhoto } from '#/e2e/siteSteps';
 import { standInForGoogle } from '#/e2e/standIns/drive';
 import { button, fillPhone, printedBy, see, told } from '#/e2e/steps';
 import { test } from '#/e2e/test';
+import { todayStr } from '#/i18n/days';
 
-/** A site whose plan has 10 cum of brickwork, and whose document has a wall for it. */
-async function newWallSite() {
+/** A site whose plan has 10 cum of brickwork, and whose document has a wall for it, with a visit if `started`. */
+async function newWallSite({ started = false } = {}) {
   const site = await newSite();
   const { project: p_project, builder } = site;
   const setNode = async (fields: { p_type: string; p_parent?: string | null }) => {
@@ -46,6 +47,8 @@ async function newWallSite() {
       during: lines(['Plumb', 'Joints filled']),
       after: lines(['Cured']),
     },
+    beforeApproved: started,
+    duringChecks: started ? [{ id: `visit-${p_project}`, stage: 'during', date: todayStr() }] : [],
   };
   const floors = [{ id: 'ground', name: 'Ground', segments: [wall] }];
   const updatedAt = new Date().toISOString();
@@ -76,7 +79,7 @@ async function openWall(browser: Browser, who: Parameters<typeof signInAs>[1], p
   const google = await standInForGoogle(context);
   const page = await context.newPage();
   await page.goto(`/quality2/segment?pid=${project}&spid=house&fid=ground&segid=wall`);
-  await expect(button(page, 'Open Before check')).toBeVisible();
+  await expect(page.getByRole('button', { name: /Before check/ })).toBeVisible();
   return { page, context, google };
 }
 
@@ -201,6 +204,36 @@ test("of two members on one activity, neither signs under the other's name nor t
     await see(page, '1/2 checked · ⚠ 1 issue');
     await expect(page.getByLabel('Remark on point 1')).toHaveValue('Leans');
   }
+});
+
+test("a colleague's late submit takes back neither the quantity nor the ticks of a visit", async ({
+  browser,
+}) => {
+  const { project, supervisor, engineer } = await newWallSite({ started: true });
+  const { page: his, context } = await openWall(browser, supervisor, project);
+  const { page: hers } = await openWall(browser, engineer, project);
+  for (const page of [his, hers]) {
+    await page.getByRole('button', { name: '1 daily check' }).click();
+    await page.getByRole('button', { name: '📅' }).click();
+  }
+  await context.setOffline(true);
+  await tick(his, 'Joints filled');
+  await tick(hers, 'Plumb');
+  await hers.getByLabel('Is visit me kitna kaam hua?').fill('4');
+  await button(hers, '✓ Submit during check').click();
+  await told(hers, 'During check submit ho gaya ✓');
+
+  await button(his, '✓ Submit during check').click();
+  await told(his, '📴 Abhi phone me hai');
+  await context.setOffline(false);
+  const checked = async () => {
+    const { data } = await admin.from('work_quality_checks').select().eq('project_id', project);
+    return JSON.stringify(data).match(/"checked":true/g);
+  };
+  await expect.poll(checked).toHaveLength(2);
+  const { data: work } = await admin.from('work_log').select().eq('project_id', project);
+  expect(work).toMatchObject([{ qty: 4 }]);
+  await see(his, '4/10 cum done');
 });
 
 test("a client is told that the project doesn't take their checks", async ({ browser }) => {

@@ -31,6 +31,10 @@ for (const { route, path, as } of await allScreens()) {
     if (as) await signInAs(context, as);
     await standInForVideo(context);
     await openLoaded(page, path);
+    // A screen that is missing in `SCREENS` shows its file's name.
+    const titles = await page.getByRole('heading').allInnerTexts();
+    const file = route.slice(1);
+    expect(titles.filter((title) => [file, `${file}/index`].includes(title))).toEqual([]);
 
     // The tool bubble lies in a layer as large as the window. What is under a layer isn't measured.
     await page.addStyleTag({

@@ -4,6 +4,7 @@ import { admin, newPerson, newSite, phoneOf } from '#/e2e/people';
 import { standAtSite, withPhoto } from '#/e2e/siteSteps';
 import { button, openTab, told } from '#/e2e/steps';
 import { test } from '#/e2e/test';
+import { todayStr } from '#/i18n/days';
 
 async function phoneAtSite(browser: Browser, who: Parameters<typeof phoneOf>[1], path: string) {
   const page = await phoneOf(browser, who, path);
@@ -127,6 +128,17 @@ test('from the invitation to the salary', async ({ browser }) => {
   await expect(second.getByText('Could not pay')).toBeVisible();
   await expect(second.getByText('Paid ₹1,200')).toBeVisible();
   await expect(button(builder, 'Mark paid')).toHaveCount(0);
+});
+
+test('"mark all unmarked" leaves alone what a colleague has marked since', async ({ browser }) => {
+  const { project, builder, engineer } = await newSite();
+  const page = await phoneOf(browser, builder, `/project/${project}/staff?tab=attendance`);
+  await expect(page.getByText('Tap to set')).toHaveCount(2);
+  const leave = { p_project: project, p_user: engineer.id, p_date: todayStr(), p_status: 'absent' };
+  await builder.client.rpc('mark_attendance', leave).throwOnError();
+  await button(page, 'Mark all unmarked as present').click();
+  await expect(page.getByText('Present', { exact: true })).toHaveCount(1);
+  await expect(page.getByText('Absent', { exact: true })).toHaveCount(1);
 });
 
 test('a day that fails to load shows no other day’s rows', async ({ browser }) => {

@@ -166,6 +166,27 @@ test.describe('the labour ledger', () => {
     await button(page, 'Raju: half').click();
     await see(page, 'Is mahine: 1.5 din + 3 OT hr · Kul kamai ₹1,140');
     await see(page, '1/2');
+
+    // His overtime was typed on the owner's other phone.
+    const { data } = await admin
+      .from('sub_khata_workers')
+      .select('id')
+      .match({ owner_id: owner.id, name: 'Mohan' })
+      .single();
+    const [worker_id, work_date] = [data?.id ?? '', '2026-05-11'];
+    await admin
+      .from('sub_khata_attendance')
+      .insert({
+        id: `${worker_id}:${work_date}`,
+        owner_id: owner.id,
+        worker_id,
+        work_date,
+        status: 'present',
+        ot_hours: 2,
+      })
+      .throwOnError();
+    await button(page, 'Mohan: half').click();
+    await see(page, 'Is mahine: 0.5 din + 2 OT hr');
   });
 
   test('years of rows all count', async ({ browser }) => {

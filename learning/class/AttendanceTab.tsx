@@ -9,6 +9,8 @@ import { classDay } from './days';
 import { ErrorLine } from './refusals';
 import { StudentRow } from './StudentRow';
 
+const MOST_NAMES = 6;
+
 export function AttendanceTab({ batch, students }: { batch: string; students: Student[] }) {
   const { t } = useTranslation();
   const stepper = useDay();
@@ -16,6 +18,11 @@ export function AttendanceTab({ batch, students }: { batch: string; students: St
   const { marks, mark, isSending, refused } = useAttendance(batch, day);
   const count = (status?: string) =>
     marks.data ? students.filter(({ id }) => marks.data?.[id] === status).length : '…';
+
+  const names = refused.map(
+    (one) => nameOf(one.student) + (one.day === day ? '' : ` (${classDay(one.day)})`),
+  );
+  const more = names.splice(MOST_NAMES).length;
 
   return (
     <ListScreen
@@ -58,7 +65,10 @@ export function AttendanceTab({ batch, students }: { batch: string; students: St
       empty={t('batch.noStudents')}
     >
       {/* Under the list it is in sight from every row, and moves none from under the thumb. */}
-      {refused && <ErrorLine title={nameOf(refused.student)} text={refused.text} />}
+      <ErrorLine
+        title={`${names.join(', ')}${more ? ` +${more}` : ''}`}
+        text={refused.at(-1)?.text}
+      />
     </ListScreen>
   );
 }

@@ -18,14 +18,19 @@ export function StudentsTab(props: {
       data={props.data}
       rows={({ students }) => students}
       row={(student, { batches }) => (
-        <Member student={student} others={batches.filter(({ id }) => id !== props.batch)} />
+        <Member
+          batch={props.batch}
+          student={student}
+          others={batches.filter(({ id }) => id !== props.batch)}
+        />
       )}
       empty={t('batch.noStudents')}
     />
   );
 }
 
-function Member({ student, others }: { student: Student; others: Batch[] }) {
+function Member(props: { batch: string; student: Student; others: Batch[] }) {
+  const { batch, student, others } = props;
   const { t } = useTranslation();
   const [moving, setMoving] = useState(false);
   const [error, setError] = useState('');
@@ -36,7 +41,7 @@ function Member({ student, others }: { student: Student; others: Batch[] }) {
     (to: string | null) => {
       setMoving(false);
       setError('');
-      return setStudentBatch(student.id, to);
+      return setStudentBatch(student.id, to, batch);
     },
     {
       confirm: (to) =>
@@ -80,8 +85,8 @@ function Member({ student, others }: { student: Student; others: Batch[] }) {
           <Txt tone="neutral">{t('batch.noOtherBatches')}</Txt>
         ) : (
           <Rows>
-            {others.map((batch) => (
-              <Row key={batch.id} title={batchLabel(batch)} onPress={() => change.run(batch.id)} />
+            {others.map((other) => (
+              <Row key={other.id} title={batchLabel(other)} onPress={() => change.run(other.id)} />
             ))}
           </Rows>
         )}

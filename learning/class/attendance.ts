@@ -14,6 +14,8 @@ export const ATTENDANCE_STATUSES = [
 /** A day's statuses, by the student's id. */
 type Marks = Record<string, string>;
 
+type Mark = { student: Student; day: string; status: string };
+
 const attendanceOf = query('class attendance', async (batch: string, day: string) => {
   const rows = await ask(
     backend.from('attendance').select('user_id, status').eq('batch_id', batch).eq('date', day),
@@ -36,25 +38,34 @@ async function markAttendance(batch: string, target: string, d: string, status: 
  */
 export function useAttendance(batch: string, day: string) {
   const loaded = useData({ marks: attendanceOf(batch, day) });
-  const [sending, setSending] = useState<{ id: string; day: string; status: string }[]>([]);
-  const [refused, setRefused] = useState<{ student: Student; text: string }>();
+  const [sending, setSending] = useState<Mark[]>([]);
+  /** Each stays until its student is marked again for that day: the next tap is on another row. */
+  const [refused, setRefused] = useState<(Mark & { text: string })[]>([]);
 
   async function mark(student: Student, status: string) {
-    const sent = { id: student.id, day, status };
-    setRefused(undefined);
+    const sent = { student, day, status };
+    setRefused((all) => all.filter((one) => one.student.id !== student.id || one.day !== day));
     setSending((all) => [...all, sent]);
     await markAttendance(batch, student.id, day, status).catch((error) =>
-      setRefused({ student, text: refusalText(error) }),
+      setRefused((all) => [...all, { ...sent, text: refusalText(error) }]),
     );
     // The query tells the screen in a task of its own; until then the old status would flash.
     setTimeout(() => setSending((all) => all.filter((one) => one !== sent)));
   }
 
-  const unsaved = sending.filter((one) => one.day === day).map(({ id, status }) => [id, status]);
+  const unsaved = sending.filter((one) => one.day === day);
   const marks: Marks | undefined = loaded.data && {
     ...loaded.data.marks,
-    ...Object.fromEntries(unsaved),
+    ...Object.fromEntries(unsaved.map(({ student, status }) => [student.id, status])),
   };
-  const isSending = (student: Student) => sending.some(({ id }) => id === student.id);
-  return { marks: { ...loaded, data: marks }, mark, isSending, refused };
+  const isSending = (student: Student) => sending.some((one) => one.student.id === student.id);
+  /** Only its answer was lost, as the day says once it is read again. */
+  const isStored = (one: Mark) =>
+    one.day === day && loaded.data?.marks[one.student.id] === one.status;
+  return {
+    marks: { ...loaded, data: marks },
+    mark,
+    isSending,
+    refused: refused.filter((one) => !isStored(one)),
+  };
 }

@@ -44,6 +44,9 @@ export const listStudents = (batch: string) =>
   );
 export const studentsOf = query('students', listStudents);
 
-/** With null the student leaves the class, and his enrollment number is free again. */
-export const setStudentBatch = (target: string, batch: string | null) =>
-  call('set_student_batch', { target, batch });
+/**
+ * With null the student leaves the class, and his enrollment number is free again. Refused when he is no
+ * longer in the batch that he was `seen` in.
+ */
+export const setStudentBatch = (target: string, batch: string | null, seen: string) =>
+  call('set_student_batch', { target, batch, seen });

@@ -1,23 +1,22 @@
-import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '#/i18n';
 import { useAction } from '#/shell/data/useAction';
 import { useRetryId } from '#/shell/data/useRetryId';
 import { messageOf } from '#/shell/errors/failures';
-import { Inline, PrimaryButton, TextField } from '#/ui/kit';
+import { Inline, PrimaryButton, TextField, useForm } from '#/ui/kit';
 import { colors, spacing } from '#/ui/theme';
 import { replyToPost } from './posts';
 
 /** Stands under a thread, above the keyboard. */
 export function ReplyBar({ postId }: { postId: string }) {
   const { t } = useTranslation();
-  const [text, setText] = useState('');
+  const { values, field, reset } = useForm({ text: '' });
+  const body = values.text.trim();
   const once = useRetryId();
   const send = useAction(
     async () => {
-      const body = text.trim();
       await once([postId, body], (id) => replyToPost(postId, body, id));
-      setText('');
+      reset();
     },
     { failed: t('community.error'), explain: messageOf },
   );
@@ -26,12 +25,11 @@ export function ReplyBar({ postId }: { postId: string }) {
       <TextField
         grow
         grows
-        onChange={setText}
         placeholder={t('post.replyPlaceholder')}
         style={styles.field}
-        value={text}
+        {...field('text')}
       />
-      <PrimaryButton small label={t('post.send')} action={send} disabled={!text.trim()} />
+      <PrimaryButton small label={t('post.send')} action={send} disabled={!body} />
     </Inline>
   );
 }

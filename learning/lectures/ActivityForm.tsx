@@ -42,7 +42,7 @@ export function ActivityForm({ lecture, due }: { lecture: string; due: Bound<num
       if (fault === 'markCorrect') return 'Mark the correct answer.';
       return fault !== null && t(`activity.${fault}`);
     },
-    after: () => setDraft(({ type }) => newDraft(type)),
+    after: () => setDraft((now) => (now === draft ? newDraft(now.type) : now)),
   });
 
   return (

@@ -70,20 +70,19 @@ export const asSaved = (state: WizardState): WizardState => ({
 
 export const draftKey = (id = 'new') => `estimation.wizard.draft.v1:${id}`;
 
-/** Answers the time of the row's change. */
-export async function saveEstimate(id: string, state: WizardState): Promise<string> {
+export function saveEstimate(id: string, state: WizardState, seen?: string) {
   const { input, name, revisions } = state;
   const { effectiveRates: rates, result } = price(input, state.rateOverrides);
   const { builtUpSqft, grandTotal, lines } = result;
-  const row = await saveEstimation({
+  return saveEstimation({
     id,
+    seen,
     name: titleOf(name),
     buildingType: input.buildingType,
     builtUpSqft,
     grandTotal,
     snapshot: { version: ESTIMATION_SNAPSHOT_VERSION, input, lines, rates, revisions },
   });
-  return row.updated_at;
 }
 
 export async function deleteEstimate(id: string, owner?: string): Promise<void> {

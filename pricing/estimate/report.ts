@@ -46,9 +46,8 @@ export function boqToHtml(report: BoqReport): string {
   return htmlPage(
     name,
     html`${heading(name, `${report.buildingType} · ${report.units} unit(s)`, areas)}
-${table(COLUMNS, groups, [['GRAND TOTAL', inr(report.grandTotal)]])}
-${comparison && changes(comparison)}
-${note(THUMB_RULE_NOTE)}`,
+${table(COLUMNS, groups, [['GRAND TOTAL', inr(report.grandTotal)]], !comparison && note(THUMB_RULE_NOTE))}
+${comparison && [changes(comparison), note(THUMB_RULE_NOTE)]}`,
     'section { break-inside: avoid }',
   );
 }

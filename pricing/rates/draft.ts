@@ -13,6 +13,8 @@ export const DEFAULT_AREA_NAME = 'My rates';
 const draftShape = v.object({
   /** Of its row. Made on the phone, so that a save repeated after a lost answer adds no second one. */
   id: v.string(),
+  /** The state of that row which this was made from; none before the first save. */
+  seen: v.string().optional(),
   name: v.string(),
   region: v.string(),
   area: rateAreaShape,

@@ -1,4 +1,5 @@
 import { useEffect, useSyncExternalStore } from 'react';
+import type { Stored } from '#/shell/data/saved';
 import { useAuth } from '#/shell/session/session';
 import type { RateAreaSnapshot, WorkInput } from './area';
 import { editDraft, heldDraft, loadDraft, type RateDraft, watchDrafts } from './draft';
@@ -20,6 +21,12 @@ export function useDraftEdits() {
     editDraft(owner, (draft) => ({ ...draft, area: { ...draft.area, ...fields(draft.area) } }));
   return {
     update: (fields: Partial<RateDraft>) => editDraft(owner, (draft) => ({ ...draft, ...fields })),
+    /** The draft `of` this id was saved, as itself or as a copy. Another may have been opened since. */
+    savedAs: (of: string, { id, name, updated_at: seen }: Stored) =>
+      editDraft(owner, (draft) => {
+        if (draft.id !== of) return draft;
+        return id === of ? { ...draft, seen } : { ...draft, id, name, seen };
+      }),
     patchArea: (fields: Partial<RateAreaSnapshot>) => editArea(() => fields),
     setBasicRate: (key: string, rate: number) =>
       editArea(({ basicRates }) => ({ basicRates: { ...basicRates, [key]: rate } })),

@@ -2,8 +2,9 @@ import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { prettyDate } from '#/i18n/days';
 import { joined } from '#/i18n/words';
-import type { Signature } from '#/qualitydocs/model/document';
-import { emptySignature } from '#/qualitydocs/model/signatures';
+import type { Signer } from '#/qualitydocs/model/document';
+import { blankSigner, changeSigner, shownSigners } from '#/qualitydocs/model/signatures';
+import { stamped, uid } from '#/qualitydocs/model/stamps';
 import { SignaturePad } from '#/qualitydocs/signature/SignaturePad';
 import { useAuth } from '#/shell/session/session';
 import {
@@ -19,36 +20,42 @@ import {
 
 /** The signers of a check. One without a name is the user. */
 export function SignOff(props: {
-  signers: Signature[];
+  signers: Signer[];
   locked: boolean;
-  onChange: (change: (signers: Signature[]) => Signature[]) => void;
+  onChange: (change: (signers: Signer[]) => Signer[]) => void;
 }) {
-  const { signers, locked, onChange } = props;
+  const { locked, onChange } = props;
+  const signers = shownSigners(props.signers);
   const userName = useAuth().profile?.full_name ?? '';
   const userIsHere = signers.some(({ name }) => !name || name === userName);
   const [newName, setNewName] = useState<string | null>(null);
   const input = useRef<TextInput>(null);
 
   /** The strokes are theirs who drew them, whoever approves the check. */
-  const nameFor = ({ name }: Signature, paths: string[]) => {
+  const nameFor = ({ name }: Signer, paths: string[]) => {
     if (paths.length > 0) return name || userName;
     return name === userName ? '' : name;
   };
 
+  const change = ({ id }: Signer, patch: Partial<Signer>) => {
+    const newId = uid();
+    onChange((all) => changeSigner(all, id, patch, newId));
+  };
+
   const add = () => {
     const name = newName?.trim();
-    if (name) onChange((all) => [...all, { ...emptySignature(), name }]);
+    const added = stamped({ ...blankSigner(), id: uid(), name: name ?? '' });
+    if (name) onChange((all) => [...all, added]);
     setNewName(null);
   };
 
   return (
     <>
       <SectionTitle title="Sign-off" />
-      {signers.map((signer, at) => {
+      {signers.map((signer) => {
         const name = signer.name || userName || 'Signer';
         return (
-          // biome-ignore lint/suspicious/noArrayIndexKey: signers have no identity but their place
-          <Card key={at}>
+          <Card key={signer.id}>
             <Inline>
               <Txt kind="strong" grow>
                 {joined(`✍ ${name}`, prettyDate(signer.date))}
@@ -57,7 +64,7 @@ export function SignOff(props: {
                 <IconButton
                   icon="close"
                   label={`Remove ${name}`}
-                  onPress={() => onChange((all) => all.filter((_, place) => place !== at))}
+                  onPress={() => change(signer, { deleted: true })}
                 />
               )}
             </Inline>
@@ -65,13 +72,7 @@ export function SignOff(props: {
               paths={signer.paths}
               vb={signer.vb}
               locked={locked}
-              onChange={(paths, vb) =>
-                onChange((all) =>
-                  all.map((one, place) =>
-                    place === at ? { ...one, paths, vb, name: nameFor(one, paths) } : one,
-                  ),
-                )
-              }
+              onChange={(paths, vb) => change(signer, { paths, vb, name: nameFor(signer, paths) })}
             />
           </Card>
         );

@@ -8,17 +8,21 @@ import {
   answerLine,
   checkProgress,
   closeCheck,
+  findCheck,
   newCheckInstance,
   putCheck,
+  withQuantity,
 } from '#/qualitydocs/model/checks';
 import { newPhoto } from '#/qualitydocs/model/photos';
 import { addStageLine, stageLines } from '#/qualitydocs/model/segment';
+import { newVilla, newWall, onWall } from '#/qualitydocs/model/testing';
+import { segmentsOf } from '#/qualitydocs/model/tree';
 import { keepCatchingUp } from '#/qualitydocs/sync/catchUp';
 import { flushPhotos } from '#/qualitydocs/sync/photoQueue';
 import { sendProjectCalls, tellProject } from '#/qualitydocs/sync/projectCalls';
-import { saveProjectV2 } from '#/qualitydocs/sync/store';
+import { changeProjectV2, getProjectV2, saveProjectV2 } from '#/qualitydocs/sync/store';
 import { syncNow } from '#/qualitydocs/sync/syncNow';
-import { newVilla, newWall, newWorld } from '#/qualitydocs/testing';
+import { newWorld } from '#/qualitydocs/testing';
 import { standInForGoogle } from '#/tests/drive';
 import { steerAppState } from '#/tests/standIns';
 import { callsFor } from './results';
@@ -114,6 +118,39 @@ test.each(['ABORT_ERR', 'PGRST301', '57014'])(
     expect(project.taken).toEqual(['work', 'stock', 'check', 'resolve']);
   },
 );
+
+test('a submit that waited sends what the merged visit says, not what its phone knew', async () => {
+  const world = newWorld();
+  newProject();
+  const { segment, check, projectId } = newVisit();
+  const [, level = ''] = stageLines(segment, 'during').map(({ id }) => id);
+  const shared = newVilla(putCheck(segment, { ...check, qtyCovered: 0, responses: {} }));
+  await saveProjectV2(shared);
+  await syncNow();
+
+  world.phone.online = false;
+  await changeProjectV2('villa', (doc) =>
+    onWall((wall) => {
+      const [visit = check] = wall.duringChecks;
+      return closeCheck(wall, answerLine(visit, level, { checked: true }), 'Ravi');
+    })(doc),
+  );
+  const [wall = segment] = segmentsOf((await getProjectV2('villa')) ?? shared);
+  const visit = findCheck(wall, 'during', check.id) ?? check;
+  const waiting = await tellProject(
+    ...callsFor({ projectId, floorName: 'Ground', segment: wall, check: visit }),
+  );
+  expect(waiting.state).toBe('waiting');
+
+  const colleagues = { ...newVilla(putCheck(segment, withQuantity(check, 4))), updatedAt: '2099' };
+  world.rows.set('villa', { owner: 'asha', at: '2099', json: JSON.stringify(colleagues) });
+  world.phone.online = true;
+  await sendProjectCalls();
+  expect(vi.mocked(workLog.logWork).mock.lastCall).toMatchObject([{ qty: 4, openIssues: 1 }]);
+  expect(vi.mocked(snapshots.syncQualityCheck).mock.lastCall).toMatchObject([
+    { lines: [{ remark: 'Leans' }, { checked: true }] },
+  ]);
+});
 
 test('work whose material got no answer is sent again on the return to the app', async () => {
   newWorld();

@@ -6,6 +6,7 @@ import {
   type ProjectV2,
   type Segment,
   stageShape,
+  verdictShape,
 } from '#/qualitydocs/model/document';
 import { answerPhotos, checkPhotos } from '#/qualitydocs/model/photos';
 import { isShown } from '#/qualitydocs/model/segment';
@@ -21,6 +22,7 @@ const workEntryShape = v.object({
   date: text,
   title: text,
   qty: v.number(),
+  qtyAt: text.optional(),
   unit: text,
   location: textOrNull,
   qualityStatus: v.union(v.literal('ok'), v.literal('issues')),
@@ -54,7 +56,7 @@ const snapshotShape = v.object({
       na: v.boolean(),
       remark: text,
       photos: v.array(photoShape),
-      at: text.optional(),
+      verdicts: v.array(verdictShape).optional(),
       deleted: v.boolean().optional(),
     }),
   ),
@@ -68,7 +70,7 @@ const snapshotShape = v.object({
       raised_on: textOrNull,
       work_log_id: textOrNull,
       check_id: text,
-      failed_at: text.optional(),
+      verdicts: v.array(verdictShape).optional(),
     }),
   ),
 });
@@ -98,6 +100,7 @@ function workEntry(closed: Closed): WorkEntry {
   const { issues } = checkProgress(segment, check);
   return {
     ...shared(closed),
+    qtyAt: check.qtyAt,
     title: segment.name,
     location: check.coverage || floorName || null,
     qualityStatus: issues > 0 ? 'issues' : 'ok',
@@ -118,12 +121,12 @@ function snapshot(closed: Closed): CheckCopy {
     lines: segment.stages[check.stage].items.map((line) => {
       const { id, text } = line;
       const answer = check.responses[id];
-      const { checked = false, na = false, remark = '', updatedAt: at = '' } = answer ?? {};
+      const { checked = false, na = false, remark = '', verdicts = [] } = answer ?? {};
       const photos = answerPhotos(answer)
         .filter((photo) => photo.status === 'uploaded' && (photo.driveFileId || photo.driveLink))
         .map(({ driveFileId: fileId, driveLink: link, backend }) => ({ fileId, link, backend }));
       const deleted = !isShown(segment, line);
-      return { id, text, checked, na, remark, photos, at, deleted };
+      return { id, text, checked, na, remark, photos, verdicts, deleted };
     }),
     issues: segment.openIssues.map((issue) => ({
       id: issue.id,
@@ -134,9 +137,9 @@ function snapshot(closed: Closed): CheckCopy {
       raised_on: issue.raisedAt.slice(0, 10) || null,
       work_log_id: issue.stage === 'during' ? issue.raisedInCheckId : null,
       check_id: issue.raisedInCheckId,
-      failed_at: segmentChecks(segment).find(({ id }) => id === issue.raisedInCheckId)?.responses[
+      verdicts: segmentChecks(segment).find(({ id }) => id === issue.raisedInCheckId)?.responses[
         issue.itemId
-      ]?.updatedAt,
+      ]?.verdicts,
     })),
   };
 }
@@ -151,18 +154,31 @@ export function callsFor(closed: Closed): ProjectCall[] {
     : [copy];
 }
 
-/** Fresh copies of the closed checks that hold these photos: the first ones went without them. */
-export function copiesShowing(doc: ProjectV2, photos: readonly Photo[]): ProjectCall[] {
+/** The checks of a linked document, as they are told to its project. */
+function checksOf(doc: ProjectV2): Closed[] {
   const projectId = doc.linkedProjectId;
   if (!projectId) return [];
-  const ids = new Set(photos.map(({ id }) => id));
   return doc.subProjects
     .flatMap((sp) => sp.floors)
     .flatMap(({ name: floorName, segments }) =>
       segments.flatMap((segment) =>
-        segmentChecks(segment)
-          .filter((check) => wasClosed(check) && checkPhotos(check).some(({ id }) => ids.has(id)))
-          .map((check) => copyOf({ projectId, floorName, segment, check })),
+        segmentChecks(segment).map((check) => ({ projectId, floorName, segment, check })),
       ),
     );
+}
+
+/** Fresh copies of the closed checks that hold these photos: the first ones went without them. */
+export function copiesShowing(doc: ProjectV2, photos: readonly Photo[]): ProjectCall[] {
+  const ids = new Set(photos.map(({ id }) => id));
+  return checksOf(doc)
+    .filter(({ check }) => wasClosed(check) && checkPhotos(check).some(({ id }) => ids.has(id)))
+    .map(copyOf);
+}
+
+/** A call as its check stands by now: colleagues may have changed that while the call waited. */
+export function asItStands(call: ProjectCall, doc: ProjectV2): ProjectCall {
+  if (call.kind === 'resolve') return call;
+  const { id } = call.kind === 'work' ? call.entry : call.snapshot;
+  const closed = checksOf(doc).find(({ check }) => check.id === id);
+  return (closed && callsFor(closed).find(({ kind }) => kind === call.kind)) ?? call;
 }

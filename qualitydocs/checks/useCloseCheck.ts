@@ -27,17 +27,20 @@ export function useCloseCheck(open: OpenSegment, segment: Segment, check: CheckI
 
     // The project gets what is stored: that holds the last keystrokes too.
     const { pid, spid, fid, segid } = open.params;
-    const doc = await getProjectV2(pid);
-    const { floor, segment } = findSegment(doc, spid, fid, segid);
-    const closed = segment && findCheck(segment, stage, check.id);
-    if (!floor || !segment || !closed) throw new Error('The check is no longer on this phone');
-    const projectId = doc?.linkedProjectId;
-    const booked = projectId
-      ? await tellProject(...callsFor({ projectId, floorName: floor.name, segment, check: closed }))
-      : undefined;
+    const stored = async () => {
+      const doc = await getProjectV2(pid);
+      const { floor, segment } = findSegment(doc, spid, fid, segid);
+      const closed = segment && findCheck(segment, stage, check.id);
+      if (!floor || !closed) throw new Error('The check is no longer on this phone');
+      return { projectId: doc?.linkedProjectId, floorName: floor.name, segment, check: closed };
+    };
+    const { projectId, ...closed } = await stored();
+    const booked = projectId ? await tellProject(...callsFor({ projectId, ...closed })) : undefined;
     if (projectId) void catchUp(pid);
     const refused = booked?.state === 'refused';
-    return { booked, refused, issues: checkProgress(segment, closed).issues };
+    // On the way it may have heard of a colleague's defect, which holds the money back.
+    const now = await stored().catch(() => closed);
+    return { booked, refused, issues: checkProgress(now.segment, now.check).issues };
   }
 
   const pending = stage === 'after' ? openIssues(segment).length : 0;

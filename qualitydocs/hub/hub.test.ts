@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { allRevisions, newDrawingRevision } from '#/qualitydocs/model/drawings';
+import { newVilla } from '#/qualitydocs/model/testing';
 import { newProjectV2 } from '#/qualitydocs/model/tree';
 import { changeProjectV2, getProjectV2, saveProjectV2 } from '#/qualitydocs/sync/store';
-import { newVilla, newWorld } from '#/qualitydocs/testing';
+import { newWorld } from '#/qualitydocs/testing';
 import { standInForGoogle } from '#/tests/drive';
 import { profileOf, withProfile } from './profileForm';
 import { uploadDrawing } from './uploadDrawing';

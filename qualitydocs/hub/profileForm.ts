@@ -1,4 +1,5 @@
 import type { ProjectV2 } from '#/qualitydocs/model/document';
+import { timeAfter } from '#/qualitydocs/model/stamps';
 
 export type Geo = NonNullable<ProjectV2['geo']>;
 
@@ -33,5 +34,6 @@ export function withProfile(doc: ProjectV2, profile: Profile): ProjectV2 {
     // What was filled once stays as a blank: a merge would fill a missing field from the older copy.
     geo: location || geo.lat !== undefined || doc.geo ? geo : undefined,
     completionDate: completionDate || (doc.completionDate && ''),
+    profileAt: timeAfter(doc.profileAt),
   };
 }

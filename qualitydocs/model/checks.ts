@@ -1,9 +1,9 @@
 import { todayStr } from '#/i18n/days';
-import { timestamp } from '#/platform/clock';
+import { changeAnswer, emptyLineResponse, signAnswer } from './answers';
 import type { CheckInstance, Issue, LineResponse, Segment, Stage } from './document';
 import { stageLines } from './segment';
-import { emptySignature } from './signatures';
-import { stamped, uid } from './stamps';
+import { blankSigner, changeSigner, shownSigners } from './signatures';
+import { compare, timeAfter, uid } from './stamps';
 import { patchById } from './tree';
 
 export const newCheckInstance = (stage: Stage, id = uid()): CheckInstance => ({
@@ -12,17 +12,10 @@ export const newCheckInstance = (stage: Stage, id = uid()): CheckInstance => ({
   date: todayStr(),
   responses: {},
   qtyCovered: 0,
+  qtyAt: '',
   note: '',
-  signatures: [emptySignature()],
-  updatedAt: timestamp(),
-});
-
-export const emptyLineResponse = (): LineResponse => ({
-  checked: false,
-  na: false,
-  remark: '',
-  photos: [],
-  updatedAt: timestamp(),
+  signatures: [blankSigner()],
+  updatedAt: '',
 });
 
 /** The before check, the visits and the after check, in this order. */
@@ -40,13 +33,18 @@ export const answerLine = (
   ...check,
   responses: {
     ...check.responses,
-    [itemId]: stamped({ ...(check.responses[itemId] ?? emptyLineResponse()), ...patch }),
+    [itemId]: changeAnswer(check.responses[itemId] ?? emptyLineResponse(), patch),
   },
 });
 
-/** Puts a new or changed check in its place, stamps it and brings the issues up to date. */
-export function putCheck(segment: Segment, changed: CheckInstance): Segment {
-  const check = stamped(changed);
+export const withQuantity = (check: CheckInstance, qtyCovered: number): CheckInstance => ({
+  ...check,
+  qtyCovered,
+  qtyAt: timeAfter(check.qtyAt),
+});
+
+/** Puts a new or changed check in its place and brings the issues up to date. */
+export function putCheck(segment: Segment, check: CheckInstance): Segment {
   const next = { ...segment, openIssues: syncIssuesForInstance(segment, check) };
   if (check.stage === 'before') return { ...next, beforeCheck: check };
   if (check.stage === 'after') return { ...next, afterCheck: check };
@@ -90,16 +88,19 @@ export function syncIssuesForInstance(segment: Segment, check: CheckInstance): I
   return [...kept, ...failing.values()];
 }
 
-export const resolveIssue = (segment: Segment, issueId: string, resolutionRemark = ''): Segment =>
-  stamped({
-    ...segment,
-    openIssues: patchById(segment.openIssues, issueId, (issue) => ({
-      ...issue,
-      resolved: true,
-      resolvedAt: todayStr(),
-      resolutionRemark,
-    })),
-  });
+export const resolveIssue = (
+  segment: Segment,
+  issueId: string,
+  resolutionRemark = '',
+): Segment => ({
+  ...segment,
+  openIssues: patchById(segment.openIssues, issueId, (issue) => ({
+    ...issue,
+    resolved: true,
+    resolvedAt: todayStr(),
+    resolutionRemark,
+  })),
+});
 
 export const openIssues = (segment: Segment): Issue[] =>
   segment.openIssues.filter((issue) => !issue.resolved);
@@ -128,13 +129,19 @@ export function checkProgress(segment: Segment, check: CheckInstance) {
 
 /** Submits a visit, or approves a before or after check. Signers get the name and day they lack. */
 export function closeCheck(segment: Segment, check: CheckInstance, userName: string): Segment {
-  const signatures = check.signatures.map((signer) => ({
-    ...signer,
-    name: signer.name.trim() ? signer.name : userName,
-    date: signer.date || todayStr(),
-  }));
+  const signatures = shownSigners(check.signatures)
+    .filter(({ name, date }) => !name.trim() || !date)
+    .reduce<CheckInstance['signatures']>((signers, { id, name, date }) => {
+      const patch = { name: name.trim() ? name : userName, date: date || todayStr() };
+      return changeSigner(signers, id, patch, uid());
+    }, check.signatures);
+  if (check.stage === 'during') return putCheck(segment, { ...check, signatures });
+
+  const lines = stageLines(segment, check.stage);
+  const signed = Object.fromEntries(lines.map(({ id }) => [id, signAnswer(check.responses[id])]));
+  const responses = { ...check.responses, ...signed };
   return {
-    ...putCheck(segment, { ...check, signatures }),
+    ...putCheck(segment, { ...check, signatures, responses }),
     beforeApproved: segment.beforeApproved || check.stage === 'before',
     afterApproved: segment.afterApproved || check.stage === 'after',
   };
@@ -144,6 +151,10 @@ export function closeCheck(segment: Segment, check: CheckInstance, userName: str
 export const wasClosed = (check: CheckInstance): boolean =>
   check.signatures.some(({ date }) => date !== '');
 
-/** Visits of one day keep their stored order, either way. */
-export const visitsByDate = (segment: Segment, newestFirst = false): CheckInstance[] =>
-  [...segment.duringChecks].sort((a, b) => a.date.localeCompare(b.date) * (newestFirst ? -1 : 1));
+/** Visits of one day go by their ids, so that "visit 2" is the same one on every phone. */
+export const visitsByDate = (segment: Segment, newestFirst = false): CheckInstance[] => {
+  const visits = [...segment.duringChecks].sort(
+    (a, b) => compare(a.date, b.date) || compare(a.id, b.id),
+  );
+  return newestFirst ? visits.reverse() : visits;
+};

@@ -47,6 +47,12 @@ export const signatureShape = v.object({
 });
 export type Signature = v.Infer<typeof signatureShape>;
 
+/** Who signs a check. Two members may sign apart, so each signature has an identity of its own. */
+const signer = signatureShape
+  .extend({ id: text, deleted, updatedAt: text })
+  .map((one) => ({ ...one, id: one.id || one.name }));
+export type Signer = v.Infer<typeof signer>;
+
 export const photoShape = v.object({
   id: v.string(),
   /** The file on the phone that took the photo. */
@@ -61,27 +67,62 @@ export const photoShape = v.object({
 });
 export type Photo = v.Infer<typeof photoShape>;
 
-const lineResponse = v.object({
-  checked: flag,
-  na: flag,
-  remark: text,
-  photos: list(photoShape),
-  updatedAt: text,
+export const verdictShape = v.object({
+  id: v.string(),
+  /** When the line passed or failed; of one that was taken back, when that was. */
+  at: text,
+  /** How the line passed. Without it the line failed, as `remark` says. */
+  passed: maybe(v.union(v.literal('checked'), v.literal('na'))),
+  remark: maybe(v.string()),
+  /** It stood when its check was approved. */
+  signed: maybe(v.boolean()),
+  deleted,
 });
+export type Verdict = v.Infer<typeof verdictShape>;
+
+/** `checked`, `na` and `remark` follow from the verdicts; see `answers.ts`. */
+const lineResponse = v
+  .object({
+    checked: flag,
+    na: flag,
+    remark: text,
+    photos: list(photoShape),
+    /** Of the last tick, N/A or remark: a photo doesn't count. */
+    updatedAt: text,
+    verdicts: maybe(v.array(verdictShape)),
+  })
+  .map(({ verdicts, ...answer }) => ({ ...answer, verdicts: verdicts ?? firstVerdict(answer) }));
 export type LineResponse = v.Infer<typeof lineResponse>;
 
-const check = v.object({
-  id: v.string(),
-  stage,
-  date: text,
-  /** By the id of the line; a line without an entry is unanswered. */
-  responses: v.record(lineResponse).optional((): Record<string, LineResponse> => ({})),
-  qtyCovered: number,
-  note: text,
-  coverage: maybe(v.string()),
-  signatures: list(signatureShape),
-  updatedAt: text,
-});
+/** Older copies have the answer alone. */
+function firstVerdict(answer: {
+  checked: boolean;
+  na: boolean;
+  remark: string;
+  updatedAt: string;
+}): Verdict[] {
+  const { checked, na, remark, updatedAt: at } = answer;
+  const passed = checked ? 'checked' : na ? 'na' : undefined;
+  return passed || remark.trim() ? [{ id: `first ${at}`, at, passed, remark }] : [];
+}
+
+const check = v
+  .object({
+    id: v.string(),
+    stage,
+    date: text,
+    /** By the id of the line; a line without an entry is unanswered. */
+    responses: v.record(lineResponse).optional((): Record<string, LineResponse> => ({})),
+    qtyCovered: number,
+    /** When the quantity was typed: it is money, and no other change may take it along. */
+    qtyAt: text,
+    note: text,
+    coverage: maybe(v.string()),
+    signatures: list(signer),
+    /** Of the last change to what has no time of its own. */
+    updatedAt: text,
+  })
+  .map((one) => ({ ...one, qtyAt: one.qtyAt || (one.qtyCovered ? one.updatedAt : '') }));
 export type CheckInstance = v.Infer<typeof check>;
 
 const issue = v.object({
@@ -110,7 +151,12 @@ const stageItem = v.object({
 });
 export type StageItem = v.Infer<typeof stageItem>;
 
-const stageLines = v.object({ label: maybe(v.string()), items: list(stageItem) });
+const stageLines = v.object({
+  label: maybe(v.string()),
+  items: list(stageItem),
+  /** When their order last changed. */
+  updatedAt: text,
+});
 const level = v.union(v.literal('basic'), v.literal('advanced'));
 export type Level = v.Infer<typeof level>;
 
@@ -194,6 +240,8 @@ const knownFields = v.object({
   linkedProjectId: maybe(v.string()),
   schemaVersion: v.number(),
   updatedAt: text,
+  /** When name, type, place, client, dates or cost last changed. */
+  profileAt: text,
   deleted: maybe(v.boolean()),
 });
 export type ProjectV2 = v.Infer<typeof knownFields>;

@@ -1,27 +1,23 @@
 import { timestamp } from '#/platform/clock';
-import { findCheck, isLocked, isOpenIssue, segmentChecks, syncIssuesForInstance } from './checks';
+import { mergeVerdicts, saidBy } from './answers';
+import { findCheck, isLocked, segmentChecks, syncIssuesForInstance } from './checks';
 import type {
   CheckInstance,
   DrawingFolder,
   LineResponse,
+  Photo,
   ProjectV2,
   Segment,
   Stage,
+  StageItem,
   Tombstones,
 } from './document';
-import { checkPhotos, checkWithUploads } from './photos';
+import { headway } from './photos';
+import { compare } from './stamps';
 import { KEPT_TOMBSTONES, withoutDeleted } from './tree';
 
 type Node = { id: string };
 type Stamped = { updatedAt: string };
-
-const UNANSWERED: LineResponse = {
-  checked: false,
-  na: false,
-  remark: '',
-  photos: [],
-  updatedAt: '',
-};
 
 /** All of the first list, each joined with its twin, then what only the second has. */
 function union<T extends Node>(first: T[], second: T[], join: (first: T, second: T) => T): T[] {
@@ -34,7 +30,6 @@ function union<T extends Node>(first: T[], second: T[], join: (first: T, second:
   return [...joined, ...rest.values()];
 }
 
-const compare = (a: string, b: string) => Number(a > b) - Number(a < b);
 const inIdOrder = <T extends Node>(nodes: T[]) => nodes.sort((a, b) => compare(a.id, b.id));
 
 const eitherDeleted = <T extends { deleted?: boolean }>(mine: T, theirs: T): T =>
@@ -43,29 +38,34 @@ const eitherDeleted = <T extends { deleted?: boolean }>(mine: T, theirs: T): T =
 const newerFirst = <T extends Stamped>(local: T, remote: T): [T, T] =>
   local.updatedAt >= remote.updatedAt ? [local, remote] : [remote, local];
 
-/** A defect and its remedy count by the time of their own line. Else the kept check's answer stands. */
-function mergeAnswers(kept = UNANSWERED, other = UNANSWERED): LineResponse {
-  const [later, earlier] = newerFirst(kept, other);
-  if (isOpenIssue(later) && isOpenIssue(earlier))
-    return { ...later, photos: union(later.photos, earlier.photos, eitherDeleted) };
-  if (isOpenIssue(later) || isOpenIssue(earlier)) return later;
-  // An older copy may yet come with the defect that the other answer has ended.
-  return { ...kept, updatedAt: later.updatedAt };
+const mergePhotos = (mine: Photo, theirs: Photo): Photo =>
+  headway(theirs) > headway(mine) ? eitherDeleted(theirs, mine) : eitherDeleted(mine, theirs);
+
+function mergeAnswers(mine: LineResponse, theirs: LineResponse): LineResponse {
+  const [newer] = newerFirst(mine, theirs);
+  const verdicts = inIdOrder(union(mine.verdicts, theirs.verdicts, mergeVerdicts));
+  const photos = inIdOrder(union(mine.photos, theirs.photos, mergePhotos));
+  return { ...newer, ...saidBy(verdicts, newer.remark), verdicts, photos };
 }
 
-/** The first check whole, but for defects. It also learns where its photos have gone. */
+/** The first check, with the answers and signatures of both. */
 function mergeChecks(kept: CheckInstance, other: CheckInstance): CheckInstance {
-  const lines = new Set([...Object.keys(kept.responses), ...Object.keys(other.responses)]);
-  const responses = Object.fromEntries(
-    [...lines].map((id) => [id, mergeAnswers(kept.responses[id], other.responses[id])]),
+  const responses = { ...other.responses, ...kept.responses };
+  for (const [id, theirs] of Object.entries(other.responses)) {
+    const mine = kept.responses[id];
+    if (mine) responses[id] = mergeAnswers(mine, theirs);
+  }
+  const { qtyCovered, qtyAt } = kept.qtyAt >= other.qtyAt ? kept : other;
+  const signatures = inIdOrder(
+    union(kept.signatures, other.signatures, (mine, theirs) => newerFirst(mine, theirs)[0]),
   );
-  return checkWithUploads({ ...kept, responses }, [...checkPhotos(kept), ...checkPhotos(other)]);
+  return { ...kept, responses, qtyCovered, qtyAt, signatures };
 }
 
 const mergeVisits = (local: CheckInstance, remote: CheckInstance) =>
   mergeChecks(...newerFirst(local, remote));
 
-/** What was approved and signed stands, whatever a phone that had not heard of it wrote later. */
+/** What was approved stands, whatever a phone that had not heard of it wrote later. */
 function mergeSingleChecks(local: Segment, remote: Segment, stage: 'before' | 'after') {
   const [mine, theirs] = [findCheck(local, stage), findCheck(remote, stage)];
   if (!mine || !theirs) return mine ?? theirs;
@@ -75,17 +75,16 @@ function mergeSingleChecks(local: Segment, remote: Segment, stage: 'before' | 'a
 
 function mergeSegments(local: Segment, remote: Segment, winner: Segment): Segment {
   const other = winner === local ? remote : local;
-  const points = (stage: Stage) => ({
-    ...winner.stages[stage],
-    items: union(winner.stages[stage].items, other.stages[stage].items, (point, twin) =>
-      eitherDeleted(...newerFirst(point, twin)),
-    ),
-  });
+  const points = (stage: Stage) => {
+    const [lines, older] = newerFirst(local.stages[stage], remote.stages[stage]);
+    const join = (point: StageItem, twin: StageItem) => eitherDeleted(...newerFirst(point, twin));
+    return { ...lines, items: union(lines.items, older.items, join) };
+  };
   const merged = {
     ...winner,
     stages: { before: points('before'), during: points('during'), after: points('after') },
     beforeCheck: mergeSingleChecks(local, remote, 'before'),
-    duringChecks: union(local.duringChecks, remote.duringChecks, mergeVisits),
+    duringChecks: inIdOrder(union(local.duringChecks, remote.duringChecks, mergeVisits)),
     afterCheck: mergeSingleChecks(local, remote, 'after'),
     openIssues: union(winner.openIssues, other.openIssues, (issue, twin) =>
       twin.resolved && !issue.resolved ? twin : issue,
@@ -144,15 +143,18 @@ function mergeTombstones(local?: Tombstones, remote?: Tombstones): Tombstones {
 export function mergeQualityDocs(local: ProjectV2, remote?: ProjectV2 | null): ProjectV2 {
   if (remote?.id !== local.id) return local;
   const [newer, older] = newerFirst(local, remote);
+  const [profile, other] = newer.profileAt >= older.profileAt ? [newer, older] : [older, newer];
   return withoutDeleted({
     ...newer,
-    projectType: newer.projectType || older.projectType,
-    location: newer.location || older.location,
-    client: newer.client || older.client,
-    date: newer.date || older.date,
-    completionDate: newer.completionDate ?? older.completionDate,
-    cost: newer.cost ?? older.cost,
-    geo: newer.geo ?? older.geo,
+    name: profile.name,
+    projectType: profile.projectType || other.projectType,
+    location: profile.location || other.location,
+    client: profile.client || other.client,
+    date: profile.date || other.date,
+    completionDate: profile.completionDate ?? other.completionDate,
+    cost: profile.cost ?? other.cost,
+    geo: profile.geo ?? other.geo,
+    profileAt: profile.profileAt,
     drawings: (newer.drawings ?? older.drawings) && mergeDrawings(newer.drawings, older.drawings),
     driveFolderId: newer.driveFolderId ?? older.driveFolderId,
     subProjects: mergeTrees(local, remote),

@@ -1,12 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { newVilla, newWall, onWall } from '#/qualitydocs/testing';
+import { profileOf, withProfile } from '#/qualitydocs/hub/profileForm';
+import { newVilla, newWall, onWall } from '#/qualitydocs/model/testing';
 import {
   answerLine,
   closeCheck,
+  findCheck,
   newCheckInstance,
   openIssues,
   putCheck,
   resolveIssue,
+  visitsByDate,
+  withQuantity,
 } from './checks';
 import { documentShape, type LineResponse, type ProjectV2, type Segment } from './document';
 import { newDrawingRevision } from './drawings';
@@ -14,8 +18,16 @@ import { mergeQualityDocs } from './merge';
 import { newPhoto, segmentPhotos } from './photos';
 import { projectRollup, segmentProgress } from './progress';
 import { addStageLine, moveStageLine, stageLines, updateStageLine } from './segment';
+import { shownSigners } from './signatures';
 import { stamped } from './stamps';
-import { addFloors, addTombstone, deleteNode, newFloorV2, segmentsOf } from './tree';
+import {
+  addFloors,
+  addTombstone,
+  deleteNode,
+  newFloorV2,
+  patchSubProject,
+  segmentsOf,
+} from './tree';
 
 beforeEach(() => {
   let clock = Date.now();
@@ -34,8 +46,12 @@ const answer =
 const faulty = answer({ remark: 'Out of plumb' })(wall);
 
 /** The wall after both changes of one copy were merged, which must be the same on either phone. */
-function merged(earlier: (wall: Segment) => Segment, later: (wall: Segment) => Segment) {
-  const base = newVilla(faulty);
+function merged(
+  earlier: (wall: Segment) => Segment,
+  later: (wall: Segment) => Segment,
+  start = faulty,
+) {
+  const base = newVilla(start);
   const [a, b] = [onWall(earlier)(base), onWall(later)(base)];
   expect(mergeQualityDocs(a, b)).toEqual(mergeQualityDocs(b, a));
   return segmentsOf(mergeQualityDocs(a, b))[0];
@@ -54,9 +70,10 @@ test('a remark raises an issue, a tick removes it, a resolved one is final', () 
 
 test("a visit just after midnight is of the phone's own day, and so are its signatures", () => {
   vi.spyOn(Date, 'now').mockReturnValue(new Date(2026, 4, 10, 0, 5).getTime());
-  const { duringChecks } = closeCheck(wall, newCheckInstance('during'), 'Asha');
+  const [closed] = closeCheck(wall, newCheckInstance('during'), 'Asha').duringChecks;
   const date = '2026-05-10';
-  expect(duringChecks).toMatchObject([{ date, signatures: [{ date }] }]);
+  expect(closed?.date).toBe(date);
+  expect(shownSigners(closed?.signatures ?? [])).toMatchObject([{ name: 'Asha', date }]);
 });
 
 test.each([
@@ -89,13 +106,154 @@ test("a point keeps its new words when a colleague's check of the activity comes
   expect(reworded?.openIssues).toMatchObject([{ itemText: words, remark: 'Worse' }]);
 });
 
-test('a merge takes the newer check whole but for defects, and resolved beats open', () => {
+const [leans, ticks, unticks] = [{ remark: 'Leans' }, { checked: true }, { checked: false }];
+const photographs = { photos: [newPhoto('')] };
+type Turn = ['asha' | 'imran', Partial<LineResponse>];
+
+test.each<[string, Turn[], object]>([
+  [
+    'a photo ends no defect',
+    [
+      ['asha', leans],
+      ['imran', photographs],
+    ],
+    leans,
+  ],
+  [
+    'a double tap ends none',
+    [
+      ['asha', leans],
+      ['imran', ticks],
+      ['imran', unticks],
+    ],
+    leans,
+  ],
+  [
+    'nor does a remark that is typed and deleted',
+    [
+      ['asha', leans],
+      ['imran', { remark: 'x' }],
+      ['imran', { remark: '' }],
+    ],
+    leans,
+  ],
+  [
+    'a later tick ends it',
+    [
+      ['asha', leans],
+      ['imran', ticks],
+    ],
+    ticks,
+  ],
+  [
+    'an earlier one does not',
+    [
+      ['imran', ticks],
+      ['asha', leans],
+    ],
+    { ...leans, ...unticks },
+  ],
+  [
+    'nor does a note on that',
+    [
+      ['imran', ticks],
+      ['asha', leans],
+      ['imran', { remark: 'Good' }],
+    ],
+    leans,
+  ],
+])('of what two phones say of a line, %s', (_, turns, expected) => {
+  const base = newVilla(putCheck(wall, visit));
+  const doc = { asha: base, imran: base };
+  for (const [who, patch] of turns) doc[who] = onWall(answer(patch))(doc[who]);
+  const both = mergeQualityDocs(doc.asha, doc.imran);
+  expect(mergeQualityDocs(doc.imran, doc.asha)).toEqual(both);
+  expect(segmentsOf(both)[0]?.duringChecks[0]?.responses[line]).toMatchObject(expected);
+});
+
+test.each<[string, Partial<LineResponse>[]]>([
+  ['photo', [photographs]],
+  ['double tap', [ticks, unticks]],
+])(
+  'a %s on an older copy brings no defect back, and an untick that knows of the tick does',
+  (_, slip) => {
+    const base = newVilla(answer(leans)(wall));
+    const mended = onWall(answer(ticks))(base);
+    const older = slip.reduce((doc, patch) => onWall(answer(patch))(doc), base);
+    const both = mergeQualityDocs(older, mended);
+    expect(segmentsOf(both)[0]?.openIssues).toEqual([]);
+    const again = onWall(answer(unticks))(both);
+    expect(segmentsOf(mergeQualityDocs(mended, again))[0]?.openIssues).toMatchObject([leans]);
+  },
+);
+
+test('a copy from before the verdicts loses no defect, and its quantity stays', () => {
+  const withoutVerdicts = (doc: ProjectV2) =>
+    documentShape.parse(
+      JSON.parse(
+        JSON.stringify(doc, (key, value) => (/^(verdicts|qtyAt)$/.test(key) ? undefined : value)),
+      ),
+    );
+  const base = newVilla(putCheck(wall, visit));
+  const theirs = onWall((w) =>
+    answer(leans)(putCheck(w, { ...visit, qtyCovered: 4, updatedAt: '1' })),
+  )(base);
+  const mine = onWall((w) => answer(unticks)(answer(ticks)(w)))(base);
+  for (const copy of [mine, withoutVerdicts(mine)])
+    expect(segmentsOf(mergeQualityDocs(copy, withoutVerdicts(theirs)))).toMatchObject([
+      { openIssues: [leans], duringChecks: [{ qtyCovered: 4 }] },
+    ]);
+});
+
+test("two members on one visit keep each other's ticks, quantity and signatures", () => {
+  const base = putCheck(wall, visit);
+  const engineer = (w: Segment) => {
+    const [visit = newCheckInstance('during')] = answer(ticks)(w).duringChecks;
+    return closeCheck(w, withQuantity(visit, 4), 'Asha');
+  };
+  const colleague = (w: Segment) => {
+    const [visit = newCheckInstance('during')] = answer(ticks, otherLine)(w).duringChecks;
+    return closeCheck(w, stamped({ ...visit, coverage: 'North' }), 'Imran');
+  };
+  const both = merged(engineer, colleague, base)?.duringChecks[0];
+  expect(both).toMatchObject({
+    qtyCovered: 4,
+    coverage: 'North',
+    responses: { [line]: ticks, [otherLine]: ticks },
+  });
+  expect(shownSigners(both?.signatures ?? []).map(({ name }) => name)).toEqual(['Asha', 'Imran']);
+});
+
+test("a colleague's tick or new floor undoes no correction", () => {
+  const base = newVilla(faulty);
+  const profile = { ...profileOf(base), client: 'Mehta', amount: '5,000' };
+  const renamed = patchSubProject(withProfile(base, profile), 'house', (sp) => ({
+    ...sp,
+    name: 'Bungalow A',
+  }));
+  const ticked = stamped(addFloors(onWall(answer(ticks))(base), 'house', [newFloorV2('First')]));
+  for (const doc of [mergeQualityDocs(renamed, ticked), mergeQualityDocs(ticked, renamed)])
+    expect(doc).toMatchObject({
+      client: 'Mehta',
+      cost: { amount: 5000 },
+      subProjects: [{ name: 'Bungalow A', floors: [{}, {}] }],
+    });
+});
+
+test('visits of one day have the same order on every phone', () => {
+  const visits = [newCheckInstance('during'), newCheckInstance('during')];
+  const [first = visit, second = visit] = visits;
+  const both = merged(
+    (w) => putCheck(w, second),
+    (w) => putCheck(w, first),
+    wall,
+  );
+  expect(both && visitsByDate(both).map(({ id }) => id)).toEqual([first.id, second.id]);
+});
+
+test('a merge keeps what either copy added, and resolved beats open', () => {
   const resolved = merged((w) => resolveIssue(w, issueId), answer({ remark: 'Worse' }));
   expect(resolved?.openIssues).toMatchObject([{ resolved: true }]);
-
-  const both = merged(answer({ checked: true }, otherLine), answer({ remark: 'Worse' }));
-  expect(both?.duringChecks[0]?.responses[otherLine]).toMatchObject({ checked: false });
-  expect(both?.openIssues).toMatchObject([{ remark: 'Worse' }]);
 
   const before = newCheckInstance('before');
   expect(
@@ -130,15 +288,26 @@ test("a change beats the copy it was made on, though that phone's clock is ahead
 });
 
 test.each(['before', 'after'] as const)('no later edit undoes an approved %s check', (stage) => {
-  const check = newCheckInstance(stage);
-  const approve = (w: Segment) => closeCheck(w, { ...check, note: 'Signed' }, 'Asha');
-  const draft = (w: Segment) => putCheck(w, { ...check, note: 'Draft' });
-  for (const segment of [merged(approve, draft), merged(draft, approve)]) {
+  const [ticked = '', blank = ''] = stageLines(wall, stage).map(({ id }) => id);
+  const check = answerLine(newCheckInstance(stage), ticked, ticks);
+  const start = putCheck(wall, check);
+  const approve = (w: Segment) => closeCheck(w, stamped({ ...check, note: 'Signed' }), 'Asha');
+  const draft = (w: Segment) =>
+    putCheck(w, stamped(answerLine(answerLine(check, ticked, unticks), blank, { na: true })));
+  for (const segment of [merged(approve, draft, start), merged(draft, approve, start)]) {
     expect(segment).toMatchObject({
       [`${stage}Approved`]: true,
-      [`${stage}Check`]: { note: 'Signed' },
+      [`${stage}Check`]: {
+        note: 'Signed',
+        responses: { [ticked]: ticks, [blank]: { na: false } },
+      },
     });
   }
+  const defect = (w: Segment) => putCheck(w, answerLine(check, blank, leans));
+  expect(merged(defect, approve, start)?.openIssues).toMatchObject([leans]);
+  const both = merged(approve, (w) => closeCheck(w, check, 'Imran'), start);
+  const signers = (both && findCheck(both, stage)?.signatures) ?? [];
+  expect(shownSigners(signers).map(({ name }) => name)).toEqual(['Asha', 'Imran']);
 });
 
 test("an issue whose line was ticked does not come back from the cloud's copy", () => {

@@ -29,7 +29,8 @@ export const segmentPhotos = (segment: Segment): Photo[] =>
   segmentChecks(segment).flatMap(checkPhotos);
 
 /** How far a photo has come: on the phone only, in the drive, shared. */
-const headway = (photo: Photo) => (photo.status === 'uploaded' ? 2 : photo.driveFileId ? 1 : 0);
+export const headway = (photo: Photo) =>
+  photo.status === 'uploaded' ? 2 : photo.driveFileId ? 1 : 0;
 
 /**
  * The check with each photo replaced by its twin in `others`, where that has come further. Nothing

@@ -16,6 +16,7 @@ export function buildStagesFromTemplate(
   const sections = templateSections(template, level);
   const stage = (at: number) => ({
     label: sections[at]?.label,
+    updatedAt: '',
     items: normalizeSectionItems(sections[at]?.items ?? []).map((point) => ({
       id: lineId(),
       ...point,
@@ -69,10 +70,10 @@ const changeLines = (
   change: (items: StageItem[]) => StageItem[],
 ): Segment => {
   const lines = segment.stages[stage];
-  return stamped({
+  return {
     ...segment,
-    stages: { ...segment.stages, [stage]: { ...lines, items: change(lines.items) } },
-  });
+    stages: { ...segment.stages, [stage]: stamped({ ...lines, items: change(lines.items) }) },
+  };
 };
 
 export function addStageLine(

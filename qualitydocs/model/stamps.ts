@@ -14,10 +14,17 @@ export const uid = (): string => {
 export const lineId = (): string => `it-${now().toString(36)}-${tail().toString(36)}`;
 
 /**
- * The present time, or just after the node's own where that came from a clock which is ahead: else
- * the next merge would undo the change with the very copy it was made on.
+ * The present time, or just after `last` where that came from a clock which is ahead: else the next
+ * merge would undo a change with the very copy it was made on.
  */
-export function stamped<T extends { updatedAt: string }>(node: T): T {
-  const last = Date.parse(node.updatedAt);
-  return { ...node, updatedAt: last > now() ? new Date(last + 1).toISOString() : timestamp() };
+export function timeAfter(last: string): string {
+  const time = Date.parse(last);
+  return time >= now() ? new Date(time + 1).toISOString() : timestamp();
 }
+
+export const stamped = <T extends { updatedAt: string }>(node: T): T => ({
+  ...node,
+  updatedAt: timeAfter(node.updatedAt),
+});
+
+export const compare = (a: string, b: string): number => Number(a > b) - Number(a < b);

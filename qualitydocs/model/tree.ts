@@ -3,8 +3,8 @@ import { timestamp } from '#/platform/clock';
 import type { FloorV2, ProjectV2, Segment, SubProject, Tombstones } from './document';
 import { stamped, uid } from './stamps';
 
-// Document → sub-projects → floors → segments. A change stamps every node on its path: the merge
-// goes by these stamps. The document itself is stamped when it is saved.
+// Document → sub-projects → floors → segments. The merge goes by the time of each node, so an edit
+// stamps only what it changed. The document itself is stamped when it is saved.
 
 export const newProjectV2 = (
   name: string,
@@ -21,6 +21,7 @@ export const newProjectV2 = (
   subProjects: [],
   schemaVersion: 2,
   updatedAt: timestamp(),
+  profileAt: '',
 });
 
 export const newLinkedProjectV2 = (
@@ -41,14 +42,28 @@ export const patchById = <T extends { id: string }>(
   change: (item: T) => T,
 ): T[] => list.map((item) => (item.id === id ? change(item) : item));
 
+/** These have times of their own: a tick or a new floor is no reason to undo a colleague's new name. */
+const PARTS = new Set([
+  ...['floors', 'segments', 'stages', 'openIssues'],
+  ...['beforeCheck', 'duringChecks', 'afterCheck', 'beforeApproved', 'afterApproved'],
+]);
+
+const patchNode = <T extends { id: string; updatedAt: string }>(
+  nodes: readonly T[],
+  id: string,
+  change: (node: T) => T,
+): T[] =>
+  patchById(nodes, id, (node) => {
+    const next = change(node);
+    const same = (key: string) => PARTS.has(key) || next[key as keyof T] === node[key as keyof T];
+    return Object.keys(next).every(same) ? next : stamped(next);
+  });
+
 export const patchSubProject = (
   doc: ProjectV2,
   spId: string,
   change: (sp: SubProject) => SubProject,
-): ProjectV2 => ({
-  ...doc,
-  subProjects: patchById(doc.subProjects, spId, (sp) => stamped(change(sp))),
-});
+): ProjectV2 => ({ ...doc, subProjects: patchNode(doc.subProjects, spId, change) });
 
 export const patchFloor = (
   doc: ProjectV2,
@@ -56,10 +71,7 @@ export const patchFloor = (
   floorId: string,
   change: (floor: FloorV2) => FloorV2,
 ): ProjectV2 =>
-  patchSubProject(doc, spId, (sp) => ({
-    ...sp,
-    floors: patchById(sp.floors, floorId, (floor) => stamped(change(floor))),
-  }));
+  patchSubProject(doc, spId, (sp) => ({ ...sp, floors: patchNode(sp.floors, floorId, change) }));
 
 export const patchSegment = (
   doc: ProjectV2,
@@ -70,7 +82,7 @@ export const patchSegment = (
 ): ProjectV2 =>
   patchFloor(doc, spId, floorId, (floor) => ({
     ...floor,
-    segments: patchById(floor.segments, segId, (segment) => stamped(change(segment))),
+    segments: patchNode(floor.segments, segId, change),
   }));
 
 export const addFloors = (doc: ProjectV2, spId: string, floors: FloorV2[]): ProjectV2 =>

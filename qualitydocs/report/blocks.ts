@@ -11,6 +11,7 @@ import type {
 } from '#/qualitydocs/model/document';
 import { answerPhotos } from '#/qualitydocs/model/photos';
 import { stageLines } from '#/qualitydocs/model/segment';
+import { shownSigners } from '#/qualitydocs/model/signatures';
 import { POINT_COLUMNS, signerBox, typed } from './parts';
 
 /** Where the page finds a photo; nothing for one that it can't show. */
@@ -46,7 +47,9 @@ export function stageBlock(
     const response = check.responses[id];
     return { text, status: mark(response), remarks: remarks(response, addressOf) };
   });
-  const signed = check.signatures.filter((one) => one.name || one.designation || one.paths.length);
+  const signed = shownSigners(check.signatures).filter(
+    (one) => one.name || one.designation || one.paths.length,
+  );
   return html`<h2>${heading} <span class="tag">📅 ${prettyDate(check.date)}${quantity}</span></h2>
 ${table(POINT_COLUMNS, [{ rows }])}
 ${check.note && note(html`<b>Note:</b> ${typed(check.note)}`)}

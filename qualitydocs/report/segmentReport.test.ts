@@ -5,8 +5,8 @@ import { safeFileName } from '#/platform/safeFileName';
 import { answerLine, newCheckInstance, putCheck } from '#/qualitydocs/model/checks';
 import type { CheckInstance, Segment } from '#/qualitydocs/model/document';
 import { newPhoto } from '#/qualitydocs/model/photos';
-import { emptySignature } from '#/qualitydocs/model/signatures';
-import { newVilla, newWall } from '#/qualitydocs/testing';
+import { blankSigner } from '#/qualitydocs/model/signatures';
+import { newVilla, newWall } from '#/qualitydocs/model/testing';
 import { buildSegmentHtml, exportSegmentPdf, type ReportSelection } from './segmentReport';
 
 const wall = newWall();
@@ -47,7 +47,10 @@ test('visits go by date; a selection leaves the progress whole', () => {
 });
 
 test('marks, issues and those who signed', () => {
-  const signatures = [emptySignature('Manager'), { ...emptySignature(), paths: ['M0 0L9 9'] }];
+  const signatures = [
+    { ...blankSigner(), role: 'Manager' },
+    { ...blankSigner(), paths: ['M0 0L9 9'] },
+  ];
   const ticked = answerLine(visit({ signatures }), plumb, { checked: true, remark: 'Just' });
   const { texts, all } = report(putCheck(wall, answerLine(ticked, level, { remark: 'Sags' })));
   expect(texts('tbody tr')).toEqual([
@@ -66,7 +69,8 @@ test('marks, issues and those who signed', () => {
 
 test('nothing that a colleague wrote becomes markup', () => {
   const evil = `" onerror="alert(1)"><script>alert(1)</script>&amp;`;
-  const signatures = [{ role: evil, name: evil, designation: evil, date: evil, paths: [evil] }];
+  const words = { role: evil, name: evil, designation: evil, date: evil, paths: [evil] };
+  const signatures = [{ ...blankSigner(), ...words }];
   const check = visit({ signatures, note: evil, coverage: evil, date: evil });
   const answered = answerLine(check, plumb, { remark: evil, photos: [newPhoto(evil)] });
   const { all, texts } = report(putCheck({ ...wall, name: evil, qtyUnit: evil }, answered));

@@ -4,12 +4,12 @@ import {
   closeCheck,
   findCheck,
   isLocked,
-  isOpenIssue,
   newCheckInstance,
   openIssues,
   putCheck,
   resolveIssue,
   segmentChecks,
+  withQuantity,
 } from '#/qualitydocs/model/checks';
 import {
   type LineResponse,
@@ -17,6 +17,7 @@ import {
   type Segment,
   STAGES,
   type Tombstones,
+  type Verdict,
 } from '#/qualitydocs/model/document';
 import {
   newDrawingFolder,
@@ -30,6 +31,8 @@ import {
   moveStageLine,
   stageLines,
 } from '#/qualitydocs/model/segment';
+import { stamped } from '#/qualitydocs/model/stamps';
+import { newVilla, newWall } from '#/qualitydocs/model/testing';
 import {
   deleteNode,
   newFloorV2,
@@ -39,7 +42,7 @@ import {
   patchSubProject,
   segmentsOf,
 } from '#/qualitydocs/model/tree';
-import { newPhone, newVilla, newWall, newWorld, type Phone } from '#/qualitydocs/testing';
+import { newPhone, newWorld, type Phone } from '#/qualitydocs/testing';
 import { pullLinkedDoc } from './pull';
 import { pushDirty } from './push';
 import { pendingCount } from './queues';
@@ -70,39 +73,48 @@ const paths = (doc?: ProjectV2 | null): string[] => {
   return [...(tree ?? []), ...(drawings ?? [])].sort();
 };
 
-/** What a visit says beside its answers. */
-const visitsOf = (doc?: ProjectV2 | null) =>
-  doc
-    ? segmentsOf(doc).flatMap((segment) =>
-        segment.duringChecks.map((visit) => ({ ...visit, responses: {} })),
-      )
-    : [];
+const checksOf = (doc?: ProjectV2 | null) => (doc ? segmentsOf(doc).flatMap(segmentChecks) : []);
 
-/** The answers of an activity, each by the id that its issue would have. */
-const answersOf = (segment: Segment) =>
-  new Map<string, LineResponse>(
-    segmentChecks(segment).flatMap((check) =>
-      Object.entries(check.responses).map(([line, answer]) => [`${check.id}:${line}`, answer]),
-    ),
+/** What is corrected is a name, a quantity or a place, and holds the time of its edit. */
+const correctionsOf = (doc?: ProjectV2 | null): [string, number][] => [
+  ...(doc?.subProjects ?? []).map(({ id, name }): [string, number] => [id, Number(name) || 0]),
+  ...checksOf(doc).flatMap(({ id, qtyCovered, coverage }): [string, number][] => [
+    [`${id} quantity`, qtyCovered],
+    [`${id} place`, Number(coverage) || 0],
+  ]),
+];
+
+const signersOf = (doc?: ProjectV2 | null) =>
+  checksOf(doc).flatMap(({ id, signatures }) =>
+    signatures.filter(({ name }) => name).map((signer) => `${id}/${signer.id}`),
   );
 
-/** What an activity shows as open: the issue, with the remark and photos of its point. */
+/** What an activity shows as open: the issue, with the remark of its point. */
 const defectsOf = (segment: Segment) => {
   const points = STAGES.flatMap((stage) => stageLines(segment, stage).map(({ id }) => id));
+  const remarks = new Map(
+    segmentChecks(segment).flatMap((check) =>
+      Object.entries(check.responses).map(([line, { remark }]) => [`${check.id}:${line}`, remark]),
+    ),
+  );
   return openIssues(segment)
     .filter(({ itemId }) => points.includes(itemId))
-    .map(({ id }) => [id, answersOf(segment).get(id)?.remark])
+    .map(({ id }) => [id, remarks.get(id)])
     .sort();
 };
 
 const dice = (below: number) => Math.floor(Math.random() * below);
 const oneOf = <T>(list: T[] = []) => list[dice(list.length)];
 
-const ANSWERS: Partial<LineResponse>[] = [
-  { checked: true, na: false },
-  { checked: false, na: true },
-  { checked: false, na: false },
-  { remark: '' },
+/** What a user does to a line: each move is one change after the other. */
+const MOVES: (() => Partial<LineResponse>[])[] = [
+  () => [{ checked: false, na: false, remark: `Leans ${dice(1000)}` }],
+  () => [{ photos: [newPhoto('')] }],
+  () => [{ checked: true, na: false }],
+  () => [{ checked: false, na: true }],
+  () => [{ checked: false, na: false }],
+  () => [{ remark: '' }],
+  () => [{ checked: true }, { checked: false }],
 ];
 
 /** Answers, approves, resolves, or edits the points of one activity. */
@@ -121,12 +133,10 @@ function randomCheck(segment: Segment): Segment {
     newCheckInstance(stage, stage === 'during' ? undefined : `${segment.id}-${stage}`);
   if (!line || isLocked(segment, stage)) return segment;
   if (roll === 5) return closeCheck(segment, check, 'Asha');
-  const { photos = [] } = check.responses[line.id] ?? {};
-  const defect = { checked: false, na: false, remark: `Leans ${dice(1000)}` };
-  const photographed = { ...defect, photos: [...photos, newPhoto('')] };
+  const moves = oneOf(MOVES)?.() ?? [];
   return putCheck(
     segment,
-    answerLine(check, line.id, oneOf([defect, photographed, ...ANSWERS]) ?? defect),
+    moves.reduce((changed, patch) => answerLine(changed, line.id, patch), check),
   );
 }
 
@@ -156,6 +166,7 @@ function randomEdit(doc: ProjectV2): ProjectV2 {
     return doc;
   }
   if (!sp || roll < 7) return { ...doc, subProjects: [...doc.subProjects, newSubProject('Wing')] };
+  if (roll === 7) return patchSubProject(doc, sp.id, (s) => ({ ...s, name: `${Date.now()}` }));
   if (!floor || roll < 9) {
     return patchSubProject(doc, sp.id, (s) => ({ ...s, floors: [...s.floors, newFloorV2('Up')] }));
   }
@@ -167,7 +178,8 @@ function randomEdit(doc: ProjectV2): ProjectV2 {
   }
   if (roll > 19) return patchSegment(doc, sp.id, floor.id, segment.id, randomCheck);
   const visit = (roll < 17 && oneOf(segment.duringChecks)) || newCheckInstance('during');
-  const changed = { ...visit, qtyCovered: dice(1000), note: `${dice(1000)}` };
+  const changed =
+    roll % 2 ? withQuantity(visit, Date.now()) : stamped({ ...visit, coverage: `${Date.now()}` });
   return patchSegment(doc, sp.id, floor.id, segment.id, (s) => putCheck(s, changed));
 }
 
@@ -192,20 +204,27 @@ test('phones that edit, lose the network, die and sync in any order end alike, w
     // What any phone ever had on its disk.
     const saved = new Set<string>();
     const deleted = new Set<string>();
-    const newest = new Map<string, ReturnType<typeof visitsOf>[number]>();
-    const answers = new Map<string, { of: string; answer: LineResponse }>();
+    const corrections = new Map<string, number>();
+    const signers = new Set<string>();
+    const verdicts = new Map<string, Verdict & { issue: string; of: string }>();
     const resolved = new Set<string>();
     const remember = (doc?: ProjectV2 | null) => {
       for (const path of paths(doc)) saved.add(path);
       for (const id of Object.values(doc?.tombstones ?? {}).flat()) deleted.add(id);
-      for (const visit of visitsOf(doc)) {
-        if (visit.updatedAt > (newest.get(visit.id)?.updatedAt ?? '')) newest.set(visit.id, visit);
-      }
+      for (const [what, time] of correctionsOf(doc))
+        corrections.set(what, Math.max(time, corrections.get(what) ?? 0));
+      for (const signer of signersOf(doc)) signers.add(signer);
       for (const segment of doc ? segmentsOf(doc) : []) {
         for (const issue of segment.openIssues) if (issue.resolved) resolved.add(issue.id);
-        for (const [id, answer] of answersOf(segment))
-          if (answer.updatedAt > (answers.get(id)?.answer.updatedAt ?? ''))
-            answers.set(id, { of: segment.id, answer });
+        for (const check of segmentChecks(segment))
+          for (const [line, answer] of Object.entries(check.responses))
+            for (const verdict of answer.verdicts) {
+              const issue = `${check.id}:${line}`;
+              const known = verdicts.get(`${issue} ${verdict.id}`);
+              // What was approved can't be taken back.
+              if (!known || verdict.signed || (!known.signed && verdict.at > known.at))
+                verdicts.set(`${issue} ${verdict.id}`, { ...verdict, issue, of: segment.id });
+            }
       }
     };
 
@@ -252,15 +271,19 @@ test('phones that edit, lose the network, die and sync in any order end alike, w
     for (const phone of phones) {
       const doc = await on(phone, () => pullLinkedDoc('villa'));
       expect(paths(doc), `round ${round}`).toEqual(alive);
-      expect(visitsOf(doc), `round ${round}`).toEqual(
-        visitsOf(doc).map(({ id }) => newest.get(id)),
+      for (const [what, time] of correctionsOf(doc))
+        expect(time, `round ${round}, ${what}`).toBe(corrections.get(what));
+      const checks = checksOf(doc).map(({ id }) => id);
+      expect(signersOf(doc).sort(), `round ${round}`).toEqual(
+        [...signers].filter((path) => checks.includes(path.split('/')[0] ?? '')).sort(),
       );
-      // A defect lasts until its own line is answered later, or somebody resolves it.
+      // A defect lasts until its line passes later, or somebody resolves it.
+      const last = new Map<string, Verdict & { of: string }>();
+      for (const { issue, ...verdict } of verdicts.values())
+        if (!verdict.deleted && verdict.at >= (last.get(issue)?.at ?? '')) last.set(issue, verdict);
       for (const segment of doc ? segmentsOf(doc) : []) {
-        const open = [...answers].flatMap(([id, { of, answer }]) =>
-          of === segment.id && isOpenIssue(answer) && !resolved.has(id)
-            ? [[id, answer.remark]]
-            : [],
+        const open = [...last].flatMap(([id, { of, passed, remark }]) =>
+          of === segment.id && !passed && remark && !resolved.has(id) ? [[id, remark]] : [],
         );
         expect(defectsOf(segment), `round ${round}`).toEqual(open.sort());
       }

@@ -7,6 +7,7 @@ import { syncQualityCheck } from '#/construction/progress/snapshots';
 import { listWorkLog, logWork } from '#/construction/progress/workLog';
 import { inTurn } from '#/platform/inTurn';
 import {
+  asItStands,
   type CheckCopy,
   type ProjectCall,
   projectCallShape,
@@ -18,6 +19,8 @@ import { isRefusal } from '#/shell/errors/failures';
 import { showToast } from '#/shell/errors/toast';
 import { phoneValue } from '#/shell/storage/phone';
 import { signedInUser } from './queues';
+import { getProjectV2, listProjectsV2 } from './store';
+import { hearColleagues } from './takeIn';
 
 // What a linked document tells its project: work done, copies of checks, resolved issues. Each call
 // is written to the phone first and leaves only with an answer. All are safe to send twice.
@@ -63,7 +66,19 @@ async function bookCheck(snapshot: CheckCopy, booked: Booked): Promise<void> {
   booked.held = day.find(({ id }) => id === snapshot.workLogId)?.earned_held ?? booked.held;
 }
 
-async function send({ id, call }: Waiting): Promise<void> {
+/** The call as it would be made now: the check may have waited, and colleagues have worked on it. */
+async function upToDate(call: ProjectCall): Promise<ProjectCall> {
+  if (call.kind === 'resolve') return call;
+  const { projectId } = call.kind === 'work' ? call.entry : call.snapshot;
+  const linked = (await listProjectsV2()).find((doc) => doc.linkedProjectId === projectId);
+  if (!linked) return call;
+  await hearColleagues(linked.id);
+  const doc = await getProjectV2(linked.id);
+  return doc ? asItStands(call, doc) : call;
+}
+
+async function send({ id, call: made }: Waiting): Promise<void> {
+  const call = await upToDate(made);
   const booked = awaited.get(id) ?? nothingBooked();
   try {
     if (call.kind === 'work') await bookWork(call.entry, booked);

@@ -1,30 +1,12 @@
 import { randomInt } from '#/platform/random';
 import { documentShape, type ProjectV2 } from '#/qualitydocs/model/document';
-import { mergeQualityDocs } from '#/qualitydocs/model/merge';
 import { isSupabaseConfigured } from '#/shell/data/backend';
 import { listen } from '#/shell/data/live';
 import { catchUp } from './catchUp';
 import { getQualityProjectCloud, listQualityProjectsCloud, readCloudRow } from './cloud';
 import { claim, isDeleted, isDirty, signedInUser } from './queues';
-import {
-  keepLinkedDoc,
-  listProjectsV2,
-  readProjectV2,
-  saveProjectFromCloud,
-  withDocLock,
-} from './store';
-
-/** Stores what `choose` makes of the phone's copy, unless the document was deleted here. */
-const takeIn = (id: string, choose: (mine: ProjectV2 | null) => Promise<ProjectV2 | null>) =>
-  withDocLock(id, async () => {
-    const doc = (await isDeleted(id)) ? null : await choose(await readProjectV2(id));
-    if (doc) await saveProjectFromCloud(doc);
-    return doc;
-  });
-
-/** Answers the stored result; null for a document that was deleted on this phone. */
-export const mergeRemoteIntoLocal = (remote: ProjectV2): Promise<ProjectV2 | null> =>
-  takeIn(remote.id, async (mine) => (mine ? mergeQualityDocs(mine, remote) : remote));
+import { keepLinkedDoc, listProjectsV2, readProjectV2 } from './store';
+import { mergeRemoteIntoLocal, takeIn } from './takeIn';
 
 /** A stand-alone document is never merged, and an unsent change on the phone wins. */
 const replaceOlderCopy = (remote: ProjectV2, userId: string) =>

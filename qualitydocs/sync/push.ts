@@ -12,6 +12,7 @@ import {
   signedInUser,
 } from './queues';
 import { getSaveSeq, readProjectV2, saveProjectFromCloud, withDocLock } from './store';
+import { holdsCloudCopy } from './takeIn';
 
 const ATTEMPTS = 3;
 const PUSH_DELAY = 2000;
@@ -41,6 +42,7 @@ async function attemptPush(id: string, userId: string) {
   });
 
   if (doc && !(await saveQualityProjectCloud(doc, userId, row?.updatedAt))) return 'overtaken';
+  if (doc) holdsCloudCopy(doc);
   await withDocLock(id, async () => {
     if (getSaveSeq(id) === saves && (doc || !(await readProjectV2(id)))) await clearDirty(id);
   });

@@ -4,13 +4,14 @@ import { answerLine, newCheckInstance, openIssues, putCheck } from '#/qualitydoc
 import type { ProjectV2 } from '#/qualitydocs/model/document';
 import { newPhoto, segmentPhotos } from '#/qualitydocs/model/photos';
 import { stageLines } from '#/qualitydocs/model/segment';
+import { newVilla, onWall } from '#/qualitydocs/model/testing';
 import { newProjectV2, segmentsOf } from '#/qualitydocs/model/tree';
-import { newPhone, newVilla, newWorld, onWall } from '#/qualitydocs/testing';
+import { newPhone, newWorld } from '#/qualitydocs/testing';
 import { standInForGoogle } from '#/tests/drive';
 import * as cloud from './cloud';
 import { openDocument } from './openDocument';
 import { countPendingPhotos, flushPhotos } from './photoQueue';
-import { mergeRemoteIntoLocal, pullLinkedDoc, pullProjects } from './pull';
+import { pullLinkedDoc, pullProjects } from './pull';
 import { pushLinkedSoon, pushOne } from './push';
 import { getDelQueue, getSyncQueue } from './queues';
 import { resolveInDocument } from './resolveInDocument';
@@ -23,6 +24,7 @@ import {
   saveProjectV2,
 } from './store';
 import { syncNow } from './syncNow';
+import { mergeRemoteIntoLocal } from './takeIn';
 
 let world: ReturnType<typeof newWorld>;
 beforeEach(() => {

@@ -2,7 +2,8 @@ import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { showToast } from '#/shell/errors/toast';
 import { useInView } from '#/ui/useInView';
 import { type Change, type ChangeOptions, openDocument } from './openDocument';
-import { mergeRemoteIntoLocal, pullLinkedDoc, subscribeQualityDoc } from './pull';
+import { pullLinkedDoc, subscribeQualityDoc } from './pull';
+import { mergeRemoteIntoLocal } from './takeIn';
 
 /** The hook's `change`, for the parts of a screen. */
 export type SaveChange = (change: Change, options?: ChangeOptions) => Promise<boolean>;

@@ -57,7 +57,7 @@ test('a checklist without a basic variant or a third section gives what it has',
   const template = QUALITY_BY_ID['rcc-slab-steel'];
   const stages = template && buildStagesFromTemplate(template, 'basic');
   expect(stages?.during.items).toHaveLength(6);
-  expect(stages?.after).toEqual({ items: [] });
+  expect(stages?.after.items).toEqual([]);
 });
 
 test('an own checklist loses list numbers and blank points, and replaces its older self', async () => {

@@ -99,7 +99,7 @@ function Switches({ admin }: { admin: Admin }) {
   async function togglePower(key: string, on: boolean) {
     const wanted = { ...powers, [key]: on };
     setUnsaved(wanted);
-    await setAdminPowers(admin.id, wanted).catch((error) =>
+    await setAdminPowers(admin.id, { [key]: on }).catch((error) =>
       Alert.alert('Could not update', humanError(error)),
     );
     await reload();

@@ -154,7 +154,12 @@ function NewWorker() {
         <NumberField label="OT ₹/hr" {...field('otRate')} />
       </Columns>
       <Buttons>
-        <GhostButton label="Cancel" tone="neutral" onPress={() => setOpen(false)} />
+        <GhostButton
+          label="Cancel"
+          tone="neutral"
+          disabled={add.busy}
+          onPress={() => setOpen(false)}
+        />
         <PrimaryButton label="Add labour" action={add} />
       </Buttons>
     </Card>

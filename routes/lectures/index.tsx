@@ -71,7 +71,12 @@ export default function LecturesLibrary() {
                 {...field('youtubeUrl')}
               />
               <Buttons>
-                <GhostButton label="Cancel" tone="neutral" onPress={() => setAdding(false)} />
+                <GhostButton
+                  label="Cancel"
+                  tone="neutral"
+                  disabled={add.busy}
+                  onPress={() => setAdding(false)}
+                />
                 <PrimaryButton label="Add lecture" action={add} />
               </Buttons>
             </Card>

@@ -13,6 +13,7 @@ import {
   isLocked,
   newCheckInstance,
   putCheck,
+  withQuantity,
 } from '#/qualitydocs/model/checks';
 import {
   type CheckInstance,
@@ -22,6 +23,7 @@ import {
   type StageItem,
 } from '#/qualitydocs/model/document';
 import { stageLines } from '#/qualitydocs/model/segment';
+import { stamped } from '#/qualitydocs/model/stamps';
 import { DocumentPage } from '#/qualitydocs/page/DocumentPage';
 import { useDraft } from '#/qualitydocs/segment/useDraft';
 import { type OpenSegment, useSegment } from '#/qualitydocs/segment/useSegment';
@@ -81,10 +83,10 @@ function CheckForm({ open, segment, check, changeCheck }: Props & { open: OpenSe
   const { pct, done, lines, issues } = checkProgress(segment, check);
 
   const coverage = useDraft(check.coverage ?? '', (coverage) =>
-    changeCheck((check) => ({ ...check, coverage })),
+    changeCheck((check) => stamped({ ...check, coverage })),
   );
   const quantity = useDraft(`${check.qtyCovered || ''}`, (typed) =>
-    changeCheck((check) => ({ ...check, qtyCovered: num(typed) })),
+    changeCheck((check) => withQuantity(check, num(typed))),
   );
   const close = useCloseCheck(open, segment, check);
   const finish = () => {

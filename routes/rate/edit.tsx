@@ -34,16 +34,18 @@ export default function RateEdit() {
 }
 
 function NameCard({ draft }: { draft: RateDraft }) {
-  const { update } = useDraftEdits();
+  const { update, savedAs } = useDraftEdits();
   const save = useAction(
-    () => {
+    async () => {
       update({ id: draft.id }); // a draft that was never edited isn't on the phone yet
-      return saveArea(draft);
+      const stored = await saveArea(draft);
+      savedAs(draft.id, stored);
+      return stored;
     },
     {
       failed: 'Could not save',
       explain: (error) => messageOf(error, 'Sign in and try again.'),
-      after: (name) =>
+      after: ({ name }) =>
         Alert.alert(
           'Saved',
           `Rate area "${name}" saved. Estimation me ye area select kar sakte ho.`,

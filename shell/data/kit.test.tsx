@@ -7,7 +7,7 @@ import { Alert } from '#/platform/alert';
 import { AlertHost } from '#/ui/AlertHost';
 import { backend } from './backend';
 import { firePushMany } from './call';
-import { queries, query, useData } from './queries';
+import { queries, query, reload, useData } from './queries';
 import { useAction } from './useAction';
 import { useRetryId } from './useRetryId';
 
@@ -79,6 +79,22 @@ test('a retry keeps its id; any other entry is a new one, and is doubted while a
   expect(await send(first)).toBe(3);
 });
 
+test('a retry whose first try was rejected since goes out as a new entry at once', async () => {
+  const once = renderHook(() => useRetryId()).result.current;
+  const failures = ['Failed to fetch', 'not possible now: rejected in between'];
+  const ids = new Set<string>();
+  const tap = () =>
+    once({ amount: 5 }, async (id) => {
+      ids.add(id);
+      const message = failures.shift();
+      if (message) throw Object.assign(new Error(message), message[0] === 'n' && { code: 'P0001' });
+      return 'booked';
+    });
+  await expect(tap()).rejects.toThrow('fetch');
+  expect(await tap()).toBe('booked');
+  expect(ids.size).toBe(2);
+});
+
 test('a slow answer for another day never shows', async () => {
   const answers = new Map<string, (text: string) => void>();
   const logOf = query(
@@ -94,6 +110,22 @@ test('a slow answer for another day never shows', async () => {
   await waitFor(() => expect(result.current).toBe('plaster'));
   await act(async () => answers.get('Monday')?.('bricks'));
   expect(result.current).toBe('plaster');
+});
+
+test('a first load that began before a change is loaded once more', async () => {
+  let paid = 0;
+  const answers: (() => void)[] = [];
+  const sums = query('sums', () => {
+    const found = paid; // what the backend reads, before its answer is under way
+    return new Promise<number>((give) => answers.push(() => give(found)));
+  });
+  const { result } = renderHook(() => useData({ paid: sums() }).data?.paid, { wrapper });
+  paid = 500;
+  void reload();
+  answers[0]?.();
+  await waitFor(() => expect(answers).toHaveLength(2));
+  answers[1]?.();
+  await waitFor(() => expect(result.current).toBe(500));
 });
 
 test('a kept query shows its last answer after a start without a network, with the failure', async () => {

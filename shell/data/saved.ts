@@ -1,30 +1,76 @@
+import { newUuid } from '#/platform/random';
 import { messageOf } from '#/shell/errors/failures';
+import { textOf } from '#/shell/errors/humanError';
+import { isSame } from '#/shell/storage/drafts';
 import type { Json } from '#/supabase/types';
+import { askToConfirm } from '#/ui/questions';
 import { ask, backend } from './backend';
+import { Declined } from './useAction';
 
 // What people save for their own use. The backend shows and changes each user's own rows only.
 
-type SavedTable = 'custom_calculators' | 'bbs_schedules' | 'estimation_projects' | 'rate_areas';
+type SavedTable =
+  | 'custom_calculators'
+  | 'bbs_schedules'
+  | 'estimation_projects'
+  | 'rate_areas'
+  | 'material_formulas';
+
+/** Where a row was saved, and the state that it has there. */
+export type Stored = { id: string; name: string; updated_at: string };
+export const STORED = 'id, name, updated_at';
+
+/** `seen`: the `updated_at` of the state that the user opened; none for a new row. */
+export type Saving<Row> = Row & { id: string; name: string; seen?: string };
 
 const get = <T extends SavedTable>(table: T, id: string) =>
   ask(backend.from(table).select().match({ id }).single());
 
-/** Runs an upsert and answers what it selects. A row that is sent without an id is a new one. */
-async function saveRow<Row>(upsert: Parameters<typeof ask<Row>>[0]): Promise<Row> {
+/** What was sent of a row since its last answer: any of it may be stored. */
+const unanswered = new Map<string, object[]>();
+
+/**
+ * Saves a row whole. The backend refuses one that the user's other phone has changed since it was `seen`.
+ * Then he is asked whether to save his as a copy, so that neither is lost.
+ */
+export async function saveRow<Row extends Saving<object>>(
+  table: SavedTable,
+  { seen, ...row }: Row,
+  upsert: (row: Omit<Row, 'seen'> & { updated_at?: string }) => Parameters<typeof ask<Stored>>[0],
+): Promise<Stored> {
   const { data } = await backend.auth.getSession();
   if (!data.session) throw new Error('Not signed in');
-  return ask(upsert);
+  const { id, name } = row;
+  const tries = unanswered.get(id) ?? [];
+  unanswered.set(id, [...tries, row]);
+  const save = async (updated_at?: string) => {
+    const stored = await ask(upsert({ ...row, updated_at }));
+    unanswered.delete(id);
+    return stored;
+  };
+  try {
+    return await save(seen);
+  } catch (error) {
+    if (!textOf(error).includes('was changed on another phone')) throw error;
+    const now = await get(table, id);
+    if (tries.some((sent) => isSame({ ...now, ...sent }, now))) return save(now.updated_at);
+    const copies = await askToConfirm({
+      title: 'Changed on another phone',
+      message: `“${name}” was changed on another phone after you opened it here. What you typed is still here. Save it as a copy, and both are kept.`,
+      label: 'Save as a copy',
+      cancel: 'Not now',
+    });
+    if (!copies) throw new Declined();
+    return ask(upsert({ ...row, id: newUuid(), name: `${name.slice(0, 190)} (copy)` }));
+  }
 }
-
-const save = async (upsert: Parameters<typeof ask<{ id: string }>>[0]) =>
-  (await saveRow(upsert)).id;
 
 /** One that is gone counts as deleted: another phone was quicker, or a try whose answer was lost. */
 async function remove(table: SavedTable, id: string): Promise<void> {
   await ask(backend.from(table).delete().eq('id', id));
 }
 
-type CustomCalc = { id?: string; name: string; section?: string | null; snapshot: Json };
+type CustomCalc = { section?: string | null; snapshot: Record<string, Json | undefined> };
 
 /** The formula calculators of one section, or those of none; the oldest first. */
 export const listCustomCalcs = (section: string | null = null) =>
@@ -38,12 +84,12 @@ export const listCustomCalcs = (section: string | null = null) =>
 
 export const getCustomCalc = (id: string) => get('custom_calculators', id);
 
-export const saveCustomCalc = ({ section = null, ...calc }: CustomCalc) =>
-  save(
+export const saveCustomCalc = ({ section = null, ...calc }: Saving<CustomCalc>) =>
+  saveRow('custom_calculators', { ...calc, section }, ({ snapshot, ...row }) =>
     backend
       .from('custom_calculators')
-      .upsert({ ...calc, section })
-      .select('id')
+      .upsert({ ...row, snapshot: { ...snapshot, name: row.name } })
+      .select(STORED)
       .single(),
   );
 
@@ -64,15 +110,13 @@ export async function listBbs() {
 
 export const getBbs = (id: string) => get('bbs_schedules', id);
 
-type Bbs = { id?: string; name: string; elementType: string; totalWeight: number; snapshot: Json };
+type Bbs = { elementType: string; totalWeight: number; snapshot: Json };
 
-export const saveBbs = ({ elementType, totalWeight, ...row }: Bbs) =>
-  save(
-    backend
-      .from('bbs_schedules')
-      .upsert({ ...row, element_type: elementType, total_weight: totalWeight })
-      .select('id')
-      .single(),
+export const saveBbs = ({ elementType, totalWeight, ...bbs }: Saving<Bbs>) =>
+  saveRow(
+    'bbs_schedules',
+    { ...bbs, element_type: elementType, total_weight: totalWeight },
+    (row) => backend.from('bbs_schedules').upsert(row).select(STORED).single(),
   );
 
 export const deleteBbs = (id: string) => remove('bbs_schedules', id);
@@ -93,26 +137,22 @@ export async function listEstimations() {
 export const getEstimation = (id: string) => get('estimation_projects', id);
 
 type Estimation = {
-  id?: string;
-  name: string;
   buildingType: string;
   builtUpSqft: number;
   grandTotal: number;
   snapshot: Json;
 };
 
-export const saveEstimation = ({ buildingType, builtUpSqft, grandTotal, ...row }: Estimation) =>
+export const saveEstimation = ({
+  buildingType: building_type,
+  builtUpSqft: built_up_sqft,
+  grandTotal: grand_total,
+  ...estimation
+}: Saving<Estimation>) =>
   saveRow(
-    backend
-      .from('estimation_projects')
-      .upsert({
-        ...row,
-        building_type: buildingType,
-        built_up_sqft: builtUpSqft,
-        grand_total: grandTotal,
-      })
-      .select('id, updated_at')
-      .single(),
+    'estimation_projects',
+    { ...estimation, building_type, built_up_sqft, grand_total },
+    (row) => backend.from('estimation_projects').upsert(row).select(STORED).single(),
   );
 
 export const deleteEstimation = (id: string) => remove('estimation_projects', id);
@@ -128,15 +168,11 @@ export const listRateAreas = () =>
 
 export const getRateArea = (id: string) => get('rate_areas', id);
 
-type RateArea = { id?: string; name: string; region?: string | null; snapshot: Json };
+type RateArea = { region?: string | null; snapshot: Json };
 
-export const saveRateArea = ({ region = null, ...area }: RateArea) =>
-  save(
-    backend
-      .from('rate_areas')
-      .upsert({ ...area, region })
-      .select('id')
-      .single(),
+export const saveRateArea = ({ region = null, ...area }: Saving<RateArea>) =>
+  saveRow('rate_areas', { ...area, region }, (row) =>
+    backend.from('rate_areas').upsert(row).select(STORED).single(),
   );
 
 export const deleteRateArea = (id: string) => remove('rate_areas', id);

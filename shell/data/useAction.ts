@@ -37,6 +37,9 @@ type Options<A extends unknown[], R> = {
   done?: Toast | ((result: R, ...args: A) => Toast | None);
 };
 
+/** For work that asked a question of its own, and got a no: nothing is done, and nothing to tell. */
+export class Declined extends Error {}
+
 /** `run` answers whether the work was done. */
 export type Runner<A extends unknown[] = []> = {
   run: (...args: A) => Promise<boolean>;
@@ -110,6 +113,7 @@ function performer<A extends unknown[], R>(setBusy: (busy: boolean) => void) {
     } catch (error) {
       // The work may be done though its answer was lost, or somebody else was quicker.
       if (reloads) void reload();
+      if (error instanceof Declined) return false;
       if (typeof failed === 'string') Alert.alert(failed, explain(error));
       else failed(error);
       return false;

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { newUuid } from '#/platform/random';
-import { isRefusal } from '#/shell/errors/failures';
+import { isRefusal, wasRejected } from '#/shell/errors/failures';
 import type { Confirm } from '#/ui/questions';
 import { reload } from './queries';
 
@@ -9,12 +9,18 @@ import { reload } from './queries';
  * unchanged it keeps its id, and the backend takes it for a repeat. Any other entry is a new record, so
  * `entry` must hold all that was typed. Where no screen takes a record back, `doubt` asks before it adds one.
  */
-export function useRetryId(makeId: () => string = newUuid) {
+export function useRetryId(makeId?: () => string) {
   const [once] = useState(() => sender(makeId));
   return once;
 }
 
-function sender(makeId: () => string) {
+/**
+ * The same for forms in sheets, made beside their data function: who closes the sheet after a failure
+ * and types the entry again later has the same one in mind. So `entry` holds its day too, and what it belongs to.
+ */
+export const retryIds = (makeId?: () => string) => sender(makeId, { forgets: false });
+
+function sender(makeId: () => string = newUuid, { forgets } = { forgets: true }) {
   const unanswered = new Map<string, string>(); // the ids, by entry
 
   async function once<R>(entry: unknown, send: (id: string) => Promise<R>): Promise<R> {
@@ -23,10 +29,13 @@ function sender(makeId: () => string) {
     unanswered.set(typed, id);
     try {
       const result = await send(id);
-      unanswered.clear();
+      // Who has sent another entry of the same form since has seen what became of this one.
+      if (forgets) unanswered.clear();
+      else unanswered.delete(typed);
       return result;
     } catch (error) {
       if (isRefusal(error)) unanswered.delete(typed);
+      if (wasRejected(error)) return once(entry, send); // as a new one
       throw error;
     }
   }

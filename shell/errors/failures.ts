@@ -15,6 +15,10 @@ export const isRefusal = (error: unknown): boolean =>
   'code' in error &&
   /^(2[23]...|42...|P0...|PGRST[12]..)$/.test(`${error.code}`);
 
+/** The answer to a repeat whose first try the other side has rejected since, as `private.sent_before` gives it. */
+export const wasRejected = (error: unknown): boolean =>
+  error instanceof Error && error.message.endsWith('rejected in between');
+
 /** The backend's own message or, where none answered, what the user can do. */
 export function messageOf(error: unknown, fallback?: string): string {
   const unanswered = error instanceof Error && 'code' in error && error.code === 'ABORT_ERR';

@@ -39,6 +39,10 @@ const RULES: [RegExp, string][] = [
     'Sahi (precise) location chahiye — phone ki Settings me Kol Vane ke liye "Precise" on karein.',
   ],
   [/payload too large|exceeded the maximum|file size|too large/, 'File bahut badi hai.'],
+  [
+    /changed since it was opened/,
+    'Is beech kisi aur ne ise badla hai. Aapka likha hua yahin hai — naya haal dekh kar dobara save karein.',
+  ],
   [/not possible now/, 'Ye ab nahi ho sakta — is beech kuch badal gaya hai. Naya haal dekh lein.'],
 ];
 

@@ -23,7 +23,6 @@ export const headerOptions = {
   headerTitleStyle: { color: colors.textMax, fontFamily: fonts.semibold },
   headerShadowVisible: false,
   headerLeft: Platform.OS === 'web' ? backArrow : undefined,
-  freezeOnBlur: true, // a covered screen isn't drawn again
 } as const;
 
 /** The right side of every header but the administrators'. */

@@ -85,6 +85,17 @@ begin
   end case;
 end $$;
 
+-- Whether an entry of this status, null for none, was sent before and only its answer lost. Then it is done, also when it was
+-- accepted since. When it was rejected nobody waits for it any more: by this refusal the phone knows to send a new one.
+create function private.sent_before(status text) returns boolean
+language plpgsql set search_path = '' as $$
+begin
+  if status in ('rejected', 'cancelled', 'superseded') then
+    perform private.fail('state', 'rejected in between');
+  end if;
+  return status is not null;
+end $$;
+
 -- A text that must be there: trimmed, neither empty nor too long.
 create function private.required(value text, what text, longest int default 200) returns text
 language plpgsql set search_path = '' as $$
@@ -328,11 +339,17 @@ begin
   update public.profiles set status = 'rejected' where id = target;
 end $$;
 
-create function public.set_student_batch(target uuid, batch uuid default null) returns void
+-- `seen`: the batch that the student was shown in. A colleague may have moved him since.
+create function public.set_student_batch(target uuid, batch uuid default null, seen uuid default null) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  student public.profiles;
 begin
   perform private.require(private.is_app_admin(), 'administrators only');
-  perform private.lock_profile(target);
+  student := private.lock_profile(target);
+  if seen <> student.batch_id and student.batch_id is distinct from batch then
+    raise exception 'This student is no longer in this batch.';
+  end if;
   perform private.join_batch(target, batch);
 end $$;
 
@@ -356,6 +373,7 @@ begin
   where id = target;
 end $$;
 
+-- A power that is left out stays as it is.
 create function public.set_admin_powers(target uuid, p_powers jsonb) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -372,7 +390,7 @@ begin
   if person.app_role <> 'admin' then
     perform private.fail('denied', 'not an admin');
   end if;
-  update public.profiles set admin_powers = p_powers where id = target;
+  update public.profiles set admin_powers = admin_powers || p_powers where id = target;
 end $$;
 
 -- Procedures: organisations and builders --------------------------------------------------------
@@ -385,10 +403,10 @@ begin
   update public.profiles set role = 'builder' where id = person;
 end $$;
 
-create function private.make_organization(name text) returns uuid
+create function private.make_organization(name text, new_id uuid default null) returns uuid
 language sql security definer set search_path = '' as $$
-  insert into public.organizations (name, created_by)
-  values (private.required(make_organization.name, 'name', 120), auth.uid()) returning id
+  insert into public.organizations (id, name, created_by)
+  values (coalesce(new_id, gen_random_uuid()), private.required(make_organization.name, 'name', 120), auth.uid()) returning id
 $$;
 
 create function public.create_organization(p_name text) returns uuid
@@ -424,6 +442,8 @@ begin
   returning i.org_id, i.token into org, token;
   if found then
     return jsonb_build_object('organization_id', org, 'invitation_token', token);
+  elsif exists (select from public.organizations where id = p_id) then -- sent again, and it has its owner
+    return jsonb_build_object('organization_id', p_id, 'invitation_token', null);
   elsif exists (
     select from public.organizations o
     where lower(o.name) = lower(btrim(p_org_name)) and (
@@ -435,7 +455,7 @@ begin
     perform private.fail('exists', 'organization');
   end if;
 
-  org := private.make_organization(p_org_name);
+  org := private.make_organization(p_org_name, p_id);
   select p.* into person from public.profiles p join auth.users u on u.id = p.id
   where lower(p.email) = address and u.email_confirmed_at is not null;
   if person.id is null then

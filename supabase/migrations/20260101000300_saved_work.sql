@@ -63,14 +63,22 @@ create index on public.material_formulas (user_id, created_at);
 
 -- Triggers --------------------------------------------------------------------------------------
 -- The phone saves by upsert and sends every column, so what must not change is put back here. Phone clocks are not trusted.
+-- It sends the `updated_at` that it read: one before the row's own means that another phone has saved since.
 create function private.guard_saved_row() returns trigger
 language plpgsql set search_path = '' as $$
+declare
+  stored jsonb;
+  clocks constant text[] := array['created_at', 'updated_at'];
 begin
   if tg_op = 'UPDATE' then
     new.id := old.id;
     new.user_id := old.user_id;
     new.created_at := old.created_at;
-  else
+  else -- an upsert passes here first
+    execute format('select to_jsonb(s) from public.%I s where id = $1 for update', tg_table_name) into stored using new.id;
+    if new.updated_at < (stored ->> 'updated_at')::timestamptz and to_jsonb(new) - clocks <> stored - clocks then
+      raise exception 'This record was changed on another phone. Open it again before saving.';
+    end if;
     new.created_at := now();
   end if;
   new.updated_at := now();

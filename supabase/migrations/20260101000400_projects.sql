@@ -347,13 +347,13 @@ begin
   if invitation.project_id is null then
     perform private.make_owner(invitation.org_id, caller);
   else
-    -- A builder who tries a link stays builder, also one who is so only as the organisation's owner.
+    -- A member who opens another link stays what he is, also a builder who is so only as the organisation's owner.
     -- An administrator joins as invited: a builder's membership would outlast his office.
-    given := case coalesce(
+    given := coalesce(
       (select project_role from public.project_members
        where project_id = invitation.project_id and user_id = caller and status = 'active'),
-      case when private.owns_org(invitation.org_id) then 'builder' end)
-      when 'builder' then 'builder' else invitation.invited_role end;
+      case when private.owns_org(invitation.org_id) then 'builder' end,
+      invitation.invited_role);
     insert into public.project_members (project_id, user_id, project_role) values (invitation.project_id, caller, given)
     on conflict (project_id, user_id) do update set status = 'active', project_role = given;
     update public.profiles set role = given

@@ -171,6 +171,10 @@ create function private.json_number(field jsonb) returns numeric
 language sql immutable strict set search_path = ''
   return case jsonb_typeof(field) when 'number' then field::numeric when 'null' then null else 'NaN' end;
 
+-- What is left to pay. People pay whole rupees, so less than one is settled.
+create function private.unsettled(amount numeric) returns numeric
+language sql immutable set search_path = '' return case when amount >= 1 then amount else 0 end;
+
 -- An amount in a notification: "₹12,50,000", "USD 1,250.50".
 create function private.money_text(project uuid, amount numeric) returns text
 language sql stable security definer set search_path = '' as $$
@@ -221,7 +225,7 @@ create trigger stamp_update before update on public.material_rate_templates
 create function private.settle_milestone() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  if new.paid_amount > 0 and new.paid_amount >= new.amount then
+  if new.paid_amount > 0 and private.unsettled(new.amount - new.paid_amount) = 0 then
     new.status := 'paid';
   elsif new.status = 'paid' then
     new.status := 'due';
@@ -281,24 +285,31 @@ begin
 end $$;
 
 -- What was signed once holds until the client signs something else. Until then the builder's changes stay a draft.
-create function public.set_agreement(p_project uuid, p_total numeric, p_currency text default 'INR', p_terms jsonb default '{}')
+-- `p_seen`: the `updated_at` of the agreement that the changes were made on; "-infinity" for none.
+create function public.set_agreement(
+  p_project uuid, p_total numeric, p_currency text default 'INR', p_terms jsonb default '{}', p_seen timestamptz default null)
 returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   agreement public.agreements;
   total numeric := private.number(p_total, 'total');
+  stored jsonb;
+  wanted jsonb;
 begin
   perform private.lock_as_builder(p_project);
   perform private.require_unsigned(p_project);
   perform private.check_terms(p_currency, p_terms);
   select * into agreement from public.agreements where project_id = p_project;
-  if agreement.draft is null then
-    perform private.store_agreement(p_project, total, p_currency, coalesce(agreement.terms, '{}') || p_terms);
+  stored := coalesce(agreement.draft, jsonb_build_object(
+    'total_cost', agreement.total_cost, 'currency', agreement.currency, 'terms', coalesce(agreement.terms, '{}')));
+  wanted := jsonb_build_object('total_cost', total, 'currency', p_currency, 'terms', stored -> 'terms' || p_terms);
+  if agreement.updated_at <> p_seen and stored <> wanted then
+    perform private.fail('state', 'changed since it was opened');
+  elsif agreement.draft is null then
+    perform private.store_agreement(p_project, total, p_currency, wanted -> 'terms');
   else
-    perform private.keep_billed_method(p_project, agreement.draft -> 'terms' || p_terms);
-    update public.agreements
-    set draft = jsonb_build_object('total_cost', total, 'currency', p_currency, 'terms', draft -> 'terms' || p_terms)
-    where project_id = p_project;
+    perform private.keep_billed_method(p_project, wanted -> 'terms');
+    update public.agreements set draft = wanted where project_id = p_project;
   end if;
   return p_project;
 end $$;
@@ -369,12 +380,22 @@ language sql security definer set search_path = '' as $$
   select count(*)::integer from stored;
 $$;
 
-create function public.set_locked_rates(p_project uuid, p_rates jsonb, p_source text default null) returns integer
+-- `p_seen`: the `locked_at` of each rate on the list that was changed.
+create function public.set_locked_rates(
+  p_project uuid, p_rates jsonb, p_source text default null, p_seen timestamptz[] default null) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.lock_as_builder(p_project);
 begin
   perform private.require_unsigned(p_project);
+  if p_seen is not null and not exists (
+    select from private.rate_items(p_rates) sent
+    full join (select * from public.locked_material_rates where project_id = p_project) stored using (material_key)
+    where (sent.rate, sent.brand) is distinct from (stored.locked_rate, stored.brand)) then
+    return jsonb_array_length(p_rates); -- sent again after a lost answer, or before it goes to the client
+  elsif p_seen <> array(select locked_at from public.locked_material_rates where project_id = p_project order by 1) then
+    perform private.fail('state', 'changed since it was opened');
+  end if;
   return private.store_rates(p_project, p_rates, private.trimmed(p_source), caller);
 end $$;
 
@@ -424,6 +445,7 @@ begin
 end $$;
 comment on function public.list_material_templates is 'nullable: slab_rate';
 
+-- `p_id` is made on the phone: a list sent again after a lost answer stands once.
 create function public.save_material_template(
   p_org uuid, p_name text, p_slab_rate numeric default null, p_items jsonb default '[]', p_id uuid default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
@@ -434,14 +456,11 @@ declare
   saved uuid;
 begin
   perform from private.rate_items(p_items);
-  if p_id is null then
-    insert into public.material_rate_templates (org_id, name, slab_rate, items, created_by)
-    values (p_org, title, rate, p_items, caller) returning id into saved;
-  else
-    update public.material_rate_templates set name = title, slab_rate = rate, items = p_items
-    where id = p_id and org_id = p_org returning id into saved;
-    perform private.require(found, 'rate list');
-  end if;
+  insert into public.material_rate_templates as t (id, org_id, name, slab_rate, items, created_by)
+  values (coalesce(p_id, gen_random_uuid()), p_org, title, rate, p_items, caller)
+  on conflict (id) do update set (name, slab_rate, items) = (title, rate, p_items) where t.org_id = p_org
+  returning id into saved;
+  perform private.require(found, 'rate list');
   return saved;
 end $$;
 

@@ -1,5 +1,5 @@
 -- The work breakdown plan: stages, the activities under them, and the names that a project's plan offers.
--- Quantities count all recorded work; money never counts work on hold.
+-- Quantities count all recorded work; money counts work on hold only where the client has accepted a bill for it.
 
 -- Tables ----------------------------------------------------------------------------------------
 -- The columns marked * are written by `recalc_plan` alone.
@@ -17,8 +17,8 @@ create table public.project_wbs_nodes (
   qty_held numeric not null default 0,             -- * the part of it on hold for open quality issues
   qty_unit text,
   rate numeric(14, 2),
-  planned_value numeric not null generated always as (case when amount > 0 then amount else coalesce(rate, 0) * total_qty end) stored,
-  earned_amount numeric(14, 2) not null default 0, -- * without work on hold
+  planned_value numeric not null default 0,        -- * what all of it earns: its amount, or else its rate × quantity
+  earned_amount numeric(14, 2) not null default 0, -- * without work on hold that isn't billed yet
   progress numeric not null default 0,             -- * percent, not rounded
   floor_label text,                                -- an activity carries its stage's
   floor_cost numeric(14, 2),
@@ -92,10 +92,12 @@ language sql stable security definer set search_path = '' return (
 create function private.whole(shares numeric) returns numeric
 language sql immutable set search_path = '' return case when abs(shares - 100) < 0.5 then shares else 100 end;
 
+-- A stage's activities share its amount by their percentages. Those without one share what is left of it by their worth, or
+-- evenly while they have none. Only at item rates, or without a price, do they count at their rates.
 create function private.recalc_amounts(project uuid) returns void
 language sql security definer set search_path = '' as $$
   with stage as (
-    select s.id, s.floor_label, floor.cost,
+    select s.id, s.floor_label, floor.cost, coalesce(s.rate, 0) * s.total_qty as worth,
       round(s.cost_pct * coalesce(nullif(floor.cost, 0), p.total_cost)
         / private.whole(sum(s.cost_pct) over (partition by case when floor.cost > 0 then s.floor_label end)), 2) as amount
     from public.project_wbs_nodes s
@@ -103,37 +105,60 @@ language sql security definer set search_path = '' as $$
     left join private.agreed_floors(project) agreed on agreed.label = s.floor_label,
     lateral (select case when s.floor_label is not null then coalesce(agreed.cost, s.floor_cost) end as cost) floor
     where s.project_id = project and s.parent_id is null
+  ), activity as (
+    select a.id, a.parent_id, value.worth, case
+      when a.cost_pct > 0 then a.cost_pct / private.whole(sum(a.cost_pct) over siblings)
+      when (select private.cost_method(project)) <> 'item' then
+        greatest(1 - sum(a.cost_pct) over siblings / private.whole(sum(a.cost_pct) over siblings), 0)
+        * coalesce(value.worth / nullif(sum(value.worth) over alike, 0), 1.0 / count(*) over alike) end as share
+    from public.project_wbs_nodes a, lateral (select coalesce(a.rate, 0) * a.total_qty as worth) value
+    where a.project_id = project and a.parent_id is not null
+    window siblings as (partition by a.parent_id), alike as (partition by a.parent_id, a.cost_pct = 0)
   ), fresh as (
-    select * from stage
+    select id, floor_label, cost, amount, case when amount > 0 then amount else worth end as planned from stage
     union all
-    select a.id, stage.floor_label, stage.cost,
-      round(a.cost_pct * stage.amount / private.whole(sum(a.cost_pct) over (partition by stage.id)), 2)
-    from public.project_wbs_nodes a join stage on stage.id = a.parent_id)
-  update public.project_wbs_nodes n set floor_label = fresh.floor_label, floor_cost = fresh.cost, amount = fresh.amount
+    select a.id, stage.floor_label, stage.cost, coalesce(own.amount, 0),
+      coalesce(case when stage.amount > 0 then own.amount end, a.worth)
+    from activity a join stage on stage.id = a.parent_id, lateral (select round(stage.amount * a.share, 2) as amount) own)
+  update public.project_wbs_nodes n
+  set floor_label = fresh.floor_label, floor_cost = fresh.cost, amount = fresh.amount, planned_value = fresh.planned
   from fresh
-  where n.id = fresh.id and (n.floor_label, n.floor_cost, n.amount) is distinct from (fresh.floor_label, fresh.cost, fresh.amount)
+  where n.id = fresh.id and (n.floor_label, n.floor_cost, n.amount, n.planned_value)
+    is distinct from (fresh.floor_label, fresh.cost, fresh.amount, fresh.planned)
 $$;
+
+-- What work has earned while a part of it is on hold: its `worth` without that part, but no less than the client has accepted.
+create function private.earned(free numeric, worth numeric, billed numeric) returns numeric
+language sql immutable set search_path = '' return greatest(free, least(worth, coalesce(billed, 0)));
 
 -- The work log is the one store of work: nodes are summed from it anew, so nothing can count twice or stay behind.
 create function private.recalc_work(project uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  with own as ( -- each node by its own quantity
+  with billed as materialized ( -- read only if anything is on hold
+    select * from private.billed_by_node(project)
+  ), own as ( -- each node by its own quantity
     select n.id, n.parent_id, n.cost_pct, n.total_qty, work.done, work.held,
       n.total_qty > 0 and work.done >= n.total_qty as completed,
       coalesce(least(work.done, n.total_qty) * 100 / nullif(n.total_qty, 0), 0) as progress,
-      coalesce(round(least(work.done - work.held, n.total_qty) * n.planned_value / nullif(n.total_qty, 0), 2), 0) as earned
+      coalesce(value.worth, 0) as worth,
+      coalesce(private.earned(value.free, value.worth,
+        case when work.held > 0 then (select this_bill from billed where node_id = n.id::text) end), 0) as earned
     from public.project_wbs_nodes n left join (
       select wbs_node_id, sum(qty) as done, sum(qty) filter (where on_hold) as held
       from public.work_log where project_id = project group by 1) logged on logged.wbs_node_id = n.id,
-    lateral (select coalesce(logged.done, 0) as done, coalesce(logged.held, 0) as held) work
+    lateral (select coalesce(logged.done, 0) as done, coalesce(logged.held, 0) as held) work,
+    lateral (select round(least(work.done, n.total_qty) * n.planned_value / nullif(n.total_qty, 0), 2) as worth,
+      round(least(work.done - work.held, n.total_qty) * n.planned_value / nullif(n.total_qty, 0), 2) as free) value
     where n.project_id = project
   ), activities as ( -- each stage by its activities
-    select parent_id, bool_and(completed) as completed, bool_or(done > 0) as begun, sum(earned) as earned,
+    select parent_id, bool_and(completed) as completed, bool_or(done > 0) as begun, sum(worth) as worth, sum(earned) as earned,
       coalesce(sum(progress * cost_pct) / nullif(sum(cost_pct), 0), avg(progress)) as progress
     from own group by parent_id
   ), fresh as (
-    select own.id, own.done, own.held, coalesce(a.earned, own.earned) as earned,
+    select own.id, own.done, own.held,
+      private.earned(coalesce(a.earned, own.earned), coalesce(a.worth, own.worth),
+        case when a.earned < a.worth then (select this_bill from billed where node_id = own.id::text) end) as earned,
       case when own.completed or a.completed then 100
            when own.total_qty > 0 then own.progress else coalesce(a.progress, 0) end as progress,
       case when own.completed or a.completed then 'completed'
@@ -436,10 +461,10 @@ begin
     insert into public.payment_milestones (id, project_id, title, amount) select new_id, p_project, title, amount from missing)
   update public.project_wbs_nodes n set milestone_id = new_id from missing where n.id = stage_id;
 
-  -- What the client has approved, was invoiced or has paid changes only when he accepts a new schedule.
+  -- What the client has approved, is asked for or has paid changes only when he accepts a new schedule.
   update public.payment_milestones m set title = s.title, stage = s.stage, amount = s.amount, sort_order = s.sort_order
   from private.plan_schedule(p_project) s
-  where m.id = s.id and m.approved_at is null and m.status in ('pending', 'due');
+  where m.id = s.id and m.approved_at is null and m.status = 'pending';
   return (select count(*)::integer from private.plan_schedule(p_project));
 end $$;
 

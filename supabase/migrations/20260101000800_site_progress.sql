@@ -25,6 +25,7 @@ create table public.work_log (
   work_date date not null,
   title text not null,
   qty numeric not null default 0 check (qty >= 0),
+  qty_at text,                                   -- of a quality check: when it was typed, by the phone's clock
   unit text,
   location text,
   quality_status text not null default 'pending' check (quality_status in ('ok', 'issues', 'pending')),
@@ -61,7 +62,7 @@ create table public.work_quality_checks (
   coverage text,
   qty numeric not null default 0,
   unit text,
-  lines jsonb not null default '[]',             -- [{id, text, checked, na, remark, photos: [{fileId, link, backend}], at, deleted}]
+  lines jsonb not null default '[]',             -- [{id, text, checked, na, remark, photos: [{fileId, link, backend}], verdicts, deleted}]
   note text,
   synced_by uuid references public.profiles on delete set null,
   created_at timestamptz not null default now(),
@@ -90,7 +91,7 @@ create table public.work_issues (
   resolution text,
   resolved_at timestamptz,
   withdrawn boolean not null default false,      -- closed because its check dropped it; only such an issue opens again
-  failed_at text,                                -- of a check: when its line got the failing answer, by the phone's clock
+  verdicts jsonb not null default '[]',          -- of a check: what phones have said of its line
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   primary key (project_id, id)
@@ -188,7 +189,8 @@ end $$;
 create function public.log_work(
   p_id text, p_project uuid, p_date date, p_title text, p_qty numeric default 0, p_unit text default null,
   p_location text default null, p_quality_status text default 'pending', p_open_issues integer default 0,
-  p_segment_ref text default null, p_wbs_node_id uuid default null, p_note text default null, p_source text default 'manual')
+  p_segment_ref text default null, p_wbs_node_id uuid default null, p_note text default null, p_source text default 'manual',
+  p_qty_at text default null)
 returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -198,36 +200,43 @@ declare
   priced boolean := private.sees_money(p_project);
   sent text := private.one_of(p_quality_status, array['ok', 'issues', 'pending'], 'quality status');
   unresolved integer;
+  done numeric;
 begin
   perform private.required(p_id, 'id');
   if p_source = 'manual' and p_quality_status = 'issues' then -- without an issue to resolve, its value would be held for good
+    delete from public.work_issues -- of a deleted entry, which is now entered anew
+    where project_id = p_project and id = p_id || ':manual' and not exists (select from public.work_log where id = p_id);
     insert into public.work_issues (
       project_id, id, title, detail, segment_ref, work_log_id, source, raised_on, raised_by, raiser_name, raiser_role)
     select p_project, p_id || ':manual', work, private.trimmed(p_note), p_segment_ref, p_id, 'work_log', day,
       caller, full_name, private.project_role(p_project)
     from public.profiles where id = caller
-    on conflict (project_id, id) do update
-    set title = work, detail = excluded.detail, status = 'open',
-      resolved_by = null, resolved_name = null, resolution = null, resolved_at = null;
+    on conflict (project_id, id) do update set title = work, detail = excluded.detail;
+    if private.count_open_issues(p_project, p_id) = 0 then -- resolved before the entry was sent again
+      sent := 'ok';
+    end if;
   end if;
 
   -- A check knows nothing of the issues that members have raised on its work.
   unresolved := private.count_open_issues(p_project, p_id);
   insert into public.work_log as w (id, project_id, work_date, title, qty, unit, location, quality_status, open_issues,
-    segment_ref, wbs_node_id, note, source, author_id)
+    segment_ref, wbs_node_id, note, source, author_id, qty_at)
   values (p_id, p_project, day, work, private.number(p_qty, 'quantity'), private.trimmed(p_unit), private.trimmed(p_location),
     case when unresolved > 0 then 'issues' else sent end, greatest(p_open_issues, unresolved), p_segment_ref,
     -- Quality documents keep node ids on the phone, also of nodes that have left the plan since.
     (select id from public.project_wbs_nodes where id = p_wbs_node_id and project_id = p_project),
-    private.trimmed(p_note), private.one_of(p_source, array['manual', 'quality'], 'source'), caller)
+    private.trimmed(p_note), private.one_of(p_source, array['manual', 'quality'], 'source'), caller, p_qty_at)
   on conflict (id) do update set
-    (work_date, title, qty, unit, location, quality_status, open_issues, segment_ref, wbs_node_id, note, source) =
-    (day, work, excluded.qty, excluded.unit, excluded.location, excluded.quality_status, excluded.open_issues,
-      excluded.segment_ref, excluded.wbs_node_id, excluded.note, excluded.source)
-  where w.project_id = p_project;
+    (work_date, title, unit, location, quality_status, open_issues, segment_ref, wbs_node_id, note, source) =
+    (day, work, excluded.unit, excluded.location, excluded.quality_status, excluded.open_issues,
+      excluded.segment_ref, excluded.wbs_node_id, excluded.note, excluded.source),
+    -- Of two members on one visit, who has not heard of the quantity must not take it back.
+    (qty, qty_at) = (case when p_qty_at < w.qty_at then w.qty else excluded.qty end, greatest(w.qty_at, p_qty_at))
+  where w.project_id = p_project
+  returning qty into done;
   perform private.require(found, 'work entry');
 
-  if p_qty = 0 then -- the phone books no material for such an entry, so nothing else would take the earlier booking back
+  if done = 0 then -- the phone books no material for such an entry, so nothing else would take the earlier booking back
     delete from public.material_consumption where project_id = p_project and work_log_id = p_id and source = 'auto' and not dismissed;
   end if;
   perform private.recalc_plan(p_project);
@@ -382,23 +391,51 @@ comment on function public.list_work_issues is
   'nullable: detail, segment_ref, work_log_id, check_id, raiser_name, raiser_role, resolved_name, resolution';
 
 -- Procedures: quality checks --------------------------------------------------------------------
--- A phone may have waited for a network, and know less than the project does. So each line has the time of its answer:
--- the later one holds, and an issue ends only by an answer that is later than the failing one.
+-- A phone may have waited for a network, and know less than the project does. So each line has its verdicts, and the project
+-- merges them as phones do: the last that stands holds. An issue ends when its line has passed later, or somebody resolves it.
 
--- The lines as sent, each with its latest answer. An answered one stays, though the phone has never seen it.
-create function private.latest_lines(known jsonb, sent jsonb) returns jsonb
+-- Of a verdict that both have, the signed copy counts, else the later one: it may have been taken back.
+create function private.merged_verdicts(known jsonb, sent jsonb) returns jsonb
 language sql immutable set search_path = '' as $$
-  select coalesce(jsonb_agg(case when k.line ->> 'at' > coalesce(s.line ->> 'at', '') then k.line else s.line end order by s.place), '[]')
-  from jsonb_array_elements(sent) with ordinality s (line, place)
-  full join jsonb_array_elements(known) k (line) on k.line ->> 'id' = s.line ->> 'id'
-  where s.line is not null or k.line ->> 'at' > ''
+  select coalesce(jsonb_agg(verdict order by verdict ->> 'id'), '[]') from (
+    select distinct on (verdict ->> 'id') verdict
+    from jsonb_array_elements(coalesce(known, '[]') || coalesce(sent, '[]')) verdict
+    order by verdict ->> 'id', verdict ? 'signed' desc, verdict ->> 'at' desc) _
 $$;
 
--- When the line of an issue was last answered, by the project's copy of its check.
-create function private.answered_at(project uuid, of_check text, issue text) returns text
+create function private.last_verdict(verdicts jsonb) returns jsonb
+language sql immutable set search_path = '' as $$
+  select verdict from jsonb_array_elements(verdicts) verdict where not verdict ? 'deleted'
+  order by verdict ->> 'at' desc, verdict ->> 'id' desc limit 1
+$$;
+
+-- Whether the last verdict is a defect; null where phones have said nothing.
+create function private.fails(verdicts jsonb) returns boolean
+language sql immutable set search_path = '' as $$
+  select case when verdicts <> '[]' then coalesce(not last ? 'passed' and last ->> 'remark' ~ '\S', false) end
+  from private.last_verdict(verdicts) last
+$$;
+
+-- The lines as sent, but for those of which the project knows a later verdict, or the phone nothing at all.
+create function private.merged_lines(known jsonb, sent jsonb) returns jsonb
+language sql immutable set search_path = '' as $$
+  select coalesce(jsonb_agg(
+    case when s.line is null or private.last_verdict(s.line -> 'verdicts') is distinct from last
+        and private.last_verdict(k.line -> 'verdicts') = last then k.line else s.line end
+      || jsonb_build_object('verdicts', verdicts) order by s.place), '[]')
+  from jsonb_array_elements(sent) with ordinality s (line, place)
+  full join jsonb_array_elements(known) k (line) on k.line ->> 'id' = s.line ->> 'id',
+  lateral private.merged_verdicts(k.line -> 'verdicts', s.line -> 'verdicts') verdicts, lateral private.last_verdict(verdicts) last
+  where s.line is not null or verdicts <> '[]'
+$$;
+
+-- All that phones have said of the line of an issue: with it now or before, or with its check.
+create function private.issue_verdicts(project uuid, of_check text, issue text, sent jsonb) returns jsonb
 language sql stable security definer set search_path = '' as $$
-  select coalesce(max(line ->> 'at'), '') from public.work_quality_checks c, jsonb_array_elements(c.lines) line
-  where c.project_id = project and c.id = of_check and issue = of_check || ':' || (line ->> 'id')
+  select private.merged_verdicts(
+    coalesce(sent, '[]') || coalesce((select i.verdicts from public.work_issues i where i.project_id = project and i.id = issue), '[]'),
+    (select line -> 'verdicts' from public.work_quality_checks c, jsonb_array_elements(c.lines) line
+     where c.project_id = project and c.id = of_check and issue = of_check || ':' || (line ->> 'id') limit 1))
 $$;
 
 -- Takes in all issues of an activity as one phone knows them, and answers how many that opened. What somebody resolved
@@ -412,33 +449,35 @@ begin
   update public.work_issues set status = 'resolved', withdrawn = true, resolved_at = now(), resolution = 'Withdrawn'
   where project_id = project and check_id = sent_check and status = 'open'
     and not issues @> jsonb_build_array(jsonb_build_object('id', id))
-    and private.answered_at(project, sent_check, id) > failed_at is not false;
+    and private.fails(private.issue_verdicts(project, sent_check, id, null)) is not true;
 
   with taken as (
     insert into public.work_issues as known (project_id, id, title, detail, segment_ref, work_log_id, check_id, source,
-      raised_on, raised_by, raiser_name, raiser_role, status, resolved_by, resolved_name, resolved_at, resolution, failed_at)
+      raised_on, raised_by, raiser_name, raiser_role, status, resolved_by, resolved_name, resolved_at, resolution, verdicts)
     select distinct on (i.id) project, private.required(i.id, 'issue'),
       coalesce(left(private.trimmed(i.title), 200), 'Quality issue'), left(private.trimmed(i.detail), 2000),
       segment, i.work_log_id, i.check_id, 'quality', private.required_day(coalesce(i.raised_on, day)),
       auth.uid(), me, private.project_role(project), case when i.resolved then 'resolved' else 'open' end,
       case when i.resolved then auth.uid() end, case when i.resolved then me end, case when i.resolved then now() end,
-      case when i.resolved then left(private.trimmed(i.resolution), 2000) end, i.failed_at
+      case when i.resolved then left(private.trimmed(i.resolution), 2000) end, said
     from jsonb_to_recordset(issues)
       i (id text, title text, detail text, resolved boolean, resolution text, raised_on date, work_log_id text, check_id text,
-        failed_at text)
-    where i.resolved or private.answered_at(project, i.check_id, i.id) > i.failed_at is not true
+        verdicts jsonb), lateral private.issue_verdicts(project, i.check_id, i.id, i.verdicts) said
+    where i.resolved or private.fails(said) is not false
     on conflict (project_id, id) do update set
-      (detail, status, resolved_by, resolved_name, resolved_at, resolution, withdrawn, failed_at) =
+      (detail, status, resolved_by, resolved_name, resolved_at, resolution, withdrawn, verdicts) =
       (excluded.detail, excluded.status, excluded.resolved_by, excluded.resolved_name, excluded.resolved_at, excluded.resolution,
-        false, excluded.failed_at)
+        false, excluded.verdicts)
     where known.source = 'quality' and (known.withdrawn or known.status = 'open' and excluded.status = 'resolved')
     returning status)
   select count(*) filter (where status = 'open') into opened from taken;
 
   -- A remark that was reworded, or a line that failed again.
-  update public.work_issues known set (detail, failed_at) = (left(private.trimmed(i.detail), 2000), i.failed_at)
-  from jsonb_to_recordset(issues) i (id text, detail text, failed_at text)
-  where known.project_id = project and known.id = i.id and known.status = 'open' and i.failed_at > coalesce(known.failed_at, '');
+  update public.work_issues known
+  set (detail, verdicts) = (left(private.trimmed(private.last_verdict(said) ->> 'remark'), 2000), said)
+  from jsonb_to_recordset(issues) i (id text, check_id text, verdicts jsonb),
+    lateral private.issue_verdicts(project, i.check_id, i.id, i.verdicts) said
+  where known.project_id = project and known.id = i.id and known.status = 'open' and private.fails(said) and said <> known.verdicts;
 
   -- The old copy may also have logged its entry with issues that are long resolved.
   perform private.hold_or_release(project, array(select distinct issue ->> 'work_log_id' from jsonb_array_elements(issues) issue));
@@ -466,11 +505,13 @@ begin
     work_log_id, coverage, qty, unit, lines, note, synced_by)
   values (p_project, p_id, private.one_of(p_stage, array['before', 'during', 'after'], 'stage'), private.required_day(p_date),
     p_segment_ref, private.trimmed(p_segment_name), private.trimmed(p_floor_name), p_work_log_id, private.trimmed(p_coverage),
-    private.number(p_qty, 'quantity'), private.trimmed(p_unit), p_lines, private.trimmed(p_note), caller)
+    -- Its work entry, which came first, has the latest quantity.
+    coalesce((select qty from public.work_log where project_id = p_project and id = p_work_log_id), private.number(p_qty, 'quantity')),
+    private.trimmed(p_unit), p_lines, private.trimmed(p_note), caller)
   on conflict (project_id, id) do update set
     (stage, check_date, segment_ref, segment_name, floor_name, work_log_id, coverage, qty, unit, lines, note, synced_by) =
-    (p_stage, p_date, p_segment_ref, excluded.segment_name, excluded.floor_name, p_work_log_id, excluded.coverage, p_qty,
-      excluded.unit, private.latest_lines(c.lines, p_lines), excluded.note, caller);
+    (p_stage, p_date, p_segment_ref, excluded.segment_name, excluded.floor_name, p_work_log_id, excluded.coverage, excluded.qty,
+      excluded.unit, private.merged_lines(c.lines, p_lines), excluded.note, caller);
 
   opened := private.take_issues(p_project, p_id, p_segment_ref, p_date, private.json_of('array', p_issues, 'issues'));
   return jsonb_build_object('new_issues', opened, 'notification_ids', case when opened = 0 then '[]' else private.notify_of_issue(
@@ -498,7 +539,7 @@ begin
     where c.project_id = p_project and (select private.is_member(p_project))
       and (p_segment_ref is null or c.segment_ref = p_segment_ref) and (p_work_log_id is null or c.work_log_id = p_work_log_id)
       and (p_day is null or c.segment_ref = any (shown))
-    order by c.check_date, c.created_at, c.id;
+    order by c.check_date, array_position(array['before', 'during', 'after'], c.stage), c.id collate "C";
 end $$;
 comment on function public.list_quality_checks is
   'nullable: segment_ref, segment_name, floor_name, work_log_id, coverage, unit, note';

@@ -95,8 +95,9 @@ declare
   milestone public.payment_milestones;
   claim uuid;
 begin
-  if exists (select from public.payment_receipts where id = p_id and project_id = p_project and claimed_by = caller) then
-    return p_id; -- sent again after a lost answer
+  if private.sent_before((
+    select status from public.payment_receipts where id = p_id and project_id = p_project and claimed_by = caller)) then
+    return p_id;
   end if;
   select * into milestone from public.payment_milestones where id = p_milestone and project_id = p_project;
   if day > private.today() then
@@ -202,32 +203,37 @@ begin
   return query select * from private.billed_by_node(p_project) where (select private.sees_money(p_project));
 end $$;
 
--- The same for the stage that each milestone stands for, if it was billed at all.
-create function private.billed_by_milestone(project uuid) returns table (milestone_id uuid, amount numeric)
-language sql stable security definer set search_path = '' as $$
-  select stage.milestone_id, sum(billed.this_bill)
-  from private.billed_by_node(project) billed
-  join public.project_wbs_nodes n on n.id::text = billed.node_id
-  join public.project_wbs_nodes stage on stage.id = coalesce(n.parent_id, n.id)
-  where n.project_id = project and stage.milestone_id is not null group by 1
-$$;
-
 -- The nodes that a pattern bills: what each is worth now, with and without work on hold, and what was approved of it.
 -- An activity that was billed stays among them without its quantity, as worth nothing.
 create function private.billable_nodes(project uuid, method text)
 returns table (id text, free_qty numeric, worth numeric, free_worth numeric, billed numeric)
 language sql stable security definer set search_path = '' as $$
   with plan as (select * from public.project_wbs_nodes where project_id = project)
-  select n.id::text, n.qty_done - item.held, coalesce(n.qty_done * item.rate, n.earned_amount),
-    coalesce((n.qty_done - item.held) * item.rate, n.earned_amount), coalesce(approved.this_bill, 0)
+  select n.id::text, trim_scale(round(item.free_worth / nullif(item.rate, 0), 6)),
+    coalesce(item.worth, n.earned_amount), coalesce(item.free_worth, n.earned_amount), coalesce(approved.this_bill, 0)
   from plan n
   left join private.billed_by_node(project) approved on approved.node_id = n.id::text
   left join lateral (
-    select case when n.total_qty > 0 then coalesce(n.rate, n.amount / n.total_qty) else 0 end as rate, n.qty_held as held
+    select rate, n.qty_done * rate as worth,
+      private.earned((n.qty_done - n.qty_held) * rate, n.qty_done * rate, approved.this_bill) as free_worth
+    from (select case when n.total_qty > 0 then coalesce(n.rate, n.amount / n.total_qty) else 0 end as rate) _
     where method = 'item') item on true
   where case when method <> 'item' then n.parent_id is null
     else approved.this_bill <> 0 or n.total_qty > 0 and (
       n.parent_id is not null or not exists (select from plan where parent_id is not null and total_qty > 0)) end
+$$;
+
+-- For the stage that each milestone stands for: what was billed of it, if anything was, and at item rates what its measured
+-- work is worth.
+create function private.billed_by_milestone(project uuid) returns table (milestone_id uuid, amount numeric, measured numeric)
+language sql stable security definer set search_path = '' as $$
+  select stage.milestone_id, sum(billed.this_bill), sum(item.worth)
+  from public.project_wbs_nodes n
+  join public.project_wbs_nodes stage on stage.id = coalesce(n.parent_id, n.id)
+  left join private.billed_by_node(project) billed on billed.node_id = n.id::text
+  left join ( -- `offset` keeps the condition in here, so that no other project works them out
+    select * from private.billable_nodes(project, 'item') where private.cost_method(project) = 'item' offset 0) item on item.id = n.id::text
+  where n.project_id = project and stage.milestone_id is not null group by 1
 $$;
 
 -- The phone drafted these lines a moment ago. Answers them without work on hold, or refuses them if they no longer hold.
@@ -311,10 +317,8 @@ declare
   title text := 'RA Bill #' || next_no;
 begin
   select * into bill from public.ra_bills where id = p_id and project_id = p_project and created_by = caller;
-  if bill.status in ('sent', 'approved') then
-    return to_jsonb(bill); -- sent again after a lost answer
-  elsif found then
-    bill_id := gen_random_uuid(); -- and rejected in between: this is the next one
+  if private.sent_before(bill.status) then
+    return to_jsonb(bill);
   end if;
   perform private.above_zero(round(p_net, 2), 'amount');
   if private.json_of('array', p_lines, 'lines') = '[]' then
@@ -327,7 +331,7 @@ begin
   bill.lines := private.checked_bill_lines(p_project, p_pattern, p_lines, p_gross, p_prev, p_net);
   select sum(value), sum(prev), sum(this_bill) into bill.gross, bill.prev_billed, bill.net
   from jsonb_to_recordset(bill.lines) _ (value numeric, prev numeric, this_bill numeric);
-  if (round(bill.net, 2) > 0) is not true then
+  if private.unsettled(bill.net) = 0 then
     perform private.fail('state', 'the new work is on hold for open quality issues');
   elsif bill.gross > 1 + (
     select total_cost + greatest(private.extras(id), 0) from public.projects
@@ -365,7 +369,8 @@ begin
   elsif proposal.status = 'accepted' then
     update public.payment_milestones m set status = 'invoiced'
     from private.billed_by_milestone(proposal.project_id) billed -- held work follows with a later bill
-    where m.id = any (listed) and m.status in ('pending', 'due') and m.id = billed.milestone_id and m.amount < billed.amount + 1;
+    where m.id = any (listed) and m.status in ('pending', 'due') and m.id = billed.milestone_id
+      and private.unsettled(coalesce(billed.measured, m.amount) - billed.amount) = 0;
   end if;
 end $$;
 
@@ -459,69 +464,124 @@ begin
   delete from public.ledger_entries where id = entry.id;
 end $$;
 
--- Procedures: dashboard -------------------------------------------------------------------------
+-- What the client owes --------------------------------------------------------------------------
 -- The escalations and deviations that the client has accepted; below 0 where they make it cheaper.
 create function private.extras(project uuid) returns numeric
 language sql stable security definer set search_path = '' return (
   select round(coalesce(sum(delta_cost), 0), 2)
   from public.rate_escalation_events where project_id = project and status <> 'pending');
 
--- What bills and milestones together ask of the client. The extras are settled with the last of the price, and nothing is asked
--- beyond it. Where no price is fixed, as at item rates, the measured work is the price.
-create function private.asked(project uuid, billed numeric, claimed numeric, price numeric, extras numeric) returns numeric
-language sql stable security definer set search_path = '' return case
-  when price = 0 or private.cost_method(project) = 'item' then
-    greatest(billed, least(claimed, nullif(price, 0))) + case private.project_progress(project) when 100 then extras else 0 end
-  when greatest(billed, claimed) > price - 1 then price + extras
+-- Between builder and client. At item rates no price is `fixed`: there the measured work is the price, and extras are due at once.
+-- So a payment goes to the billed work first, then to them, and only then to the schedule's next milestones.
+create function private.account(project uuid, out price numeric, out fixed boolean, out extras numeric, out billed numeric,
+  out received numeric, out received_for_schedule numeric, out may_owe numeric)
+language sql stable security definer set search_path = '' as $$
+  select price, fixed, extras, billed, received,
+    case when fixed then received else greatest(received - extras, least(received, billed)) end,
+    case when price > 0 then price + extras - received end
+  from (
+    select coalesce(a.total_cost, p.total_cost) as price, private.extras(project) as extras,
+      coalesce(a.total_cost, p.total_cost) > 0 and private.cost_method(project) <> 'item' as fixed,
+      (select coalesce(sum(net), 0) from public.ra_bills where project_id = project and status = 'approved') as billed,
+      (select coalesce(sum(amount), 0) from public.payment_receipts where project_id = project and status = 'accepted') as received
+    from public.projects p left join public.agreements a on a.project_id = p.id where p.id = project offset 0) _
+$$;
+
+-- The payment schedule, with what it has asked for and what is still open. It holds two lists, each of which shares out the whole
+-- price: the milestones of the plan's stages, and those made by hand. So a payment counts in both, for the milestone that it names
+-- or else for the earliest.
+create function private.schedule(project uuid, received numeric, may_owe numeric)
+returns table (id uuid, place bigint, title text, stage text, due_on date, by_hand boolean, amount numeric, worth numeric,
+  billed numeric, invoiced numeric, owed numeric, paid numeric, unpaid numeric, status text)
+language sql stable security definer set search_path = '' as $$
+  with milestone as (
+    select m.*, stage.id is null as by_hand, billed.amount as billed,
+      -- Measured work seldom meets the planned quantity exactly: a stage that is nearly there is worth what was measured.
+      coalesce(case when stage.progress >= 95 then billed.measured end, greatest(m.amount, billed.amount)) as worth
+    from public.payment_milestones m
+    left join public.project_wbs_nodes stage on stage.milestone_id = m.id
+    left join private.billed_by_milestone(project) billed on billed.milestone_id = m.id
+    where m.project_id = project
+  ), named as (
+    select *, row_number() over (order by sort_order, created_at, id) as place, least(paid_amount, worth) as paid_by_name from milestone
+  ), list as (
+    select *, sum(worth - paid_by_name) over (partition by by_hand order by place) as open_so_far,
+      received - sum(paid_by_name) over (partition by by_hand) as paid_on_account
+    from named)
+  select id, place, title, stage, due_on, by_hand, amount, worth, billed,
+    -- A stage that was billed has asked for that, and no other time as its milestone.
+    coalesce(billed, case when status in ('invoiced', 'paid') then amount else 0 end),
+    coalesce(billed, case when status <> 'pending' then amount else paid_by_name end),
+    worth - open, unpaid,
+    case when unpaid = 0 and (status <> 'pending' or private.unsettled(worth - billed) = 0 or may_owe < 1) then 'paid' else status end
+  from list,
+  lateral (select least(worth - paid_by_name, greatest(open_so_far - paid_on_account, 0)) as open) rest,
+  lateral (select private.unsettled(least(open, may_owe)) as unpaid) _
+$$;
+
+-- What is asked of the client. Bills and milestones ask for the same price, so the larger counts. The extras are settled with the
+-- last of the price, and nothing is asked beyond it. Where the measured work is the price, the extras are due at once.
+create function private.asked(price numeric, fixed boolean, extras numeric, billed numeric, claimed numeric) returns numeric
+language sql immutable set search_path = '' return case
+  when not fixed then greatest(greatest(billed, least(claimed, nullif(price, 0))) + extras, 0)
+  when private.unsettled(price - greatest(billed, claimed)) = 0 then price + extras
   else least(greatest(billed, claimed), price + extras) end;
 
 create function private.project_figures(project uuid) returns jsonb
 language sql stable security definer set search_path = '' as $$
+  with client as materialized (
+    select * from private.account(project)
+  ), milestone as materialized (
+    select m.* from client, private.schedule(project, received_for_schedule, may_owe) m)
   select jsonb_build_object(
     'currency', p.currency,
-    'total_cost', cost.total,
-    'escalation_total', escalations.total,
-    'payable_total', cost.total + escalations.total,
+    'total_cost', client.price,
+    'escalation_total', client.extras,
+    'payable_total', client.price + client.extras,
     'scheduled_total', schedule.total,
     'earned_value', plan.earned,
     'earned_today', recent.today,
-    'billed_total', private.asked(project, bills.total, schedule.invoiced, cost.total, escalations.total),
-    'paid_total', payments.total,
-    'due_total', greatest(private.asked(project, bills.total, schedule.owed, cost.total, escalations.total) - payments.total, 0),
+    'billed_total', private.asked(client.price, client.fixed, client.extras, client.billed, schedule.invoiced),
+    'paid_total', client.received,
+    'due_total', private.unsettled(
+      private.asked(client.price, client.fixed, client.extras, client.billed, schedule.owed) - client.received),
     'advance_remaining', advance.remaining,
     'daily_earn_rate', recent.per_day,
     'predicted_next_due', case when advance.days between 1 and 36500 then private.today() + advance.days::integer end,
     'progress_pct', private.project_progress(project),
     'next_milestone', (
       select jsonb_build_object('title', title, 'amount', unpaid, 'due_on', due_on)
-      from ( -- what was paid on account goes to the earliest milestones
-        select *, least(
-          amount - paid_amount,
-          sum(greatest(amount - paid_amount, 0)) over (order by sort_order, created_at, id)
-            - payments.total + sum(least(paid_amount, amount)) over (),
-          case when cost.total > 0 then cost.total + escalations.total - payments.total end) as unpaid
-        from public.payment_milestones where project_id = project) m
-      where unpaid > 0 order by sort_order, created_at, id limit 1))
+      from milestone where unpaid > 0 order by place limit 1))
   from public.projects p,
-  lateral (select coalesce((select total_cost from public.agreements where project_id = project), p.total_cost) as total) cost,
-  (select private.extras(project) as total) escalations,
-  (select coalesce(sum(m.amount), 0) as total, -- a stage that was billed counts as billed, and no other time as its milestone
-     coalesce(sum(coalesce(billed.amount, case when status in ('invoiced', 'paid') then m.amount end)), 0) as invoiced,
-     coalesce(sum(coalesce(billed.amount, case when status <> 'pending' then m.amount end)), 0) as owed
-   from public.payment_milestones m left join private.billed_by_milestone(project) billed on billed.milestone_id = m.id
-   where project_id = project) schedule,
+  client,
+  (select coalesce(sum(amount), 0) as total, -- of the two lists the one that asks for more
+     coalesce(greatest(sum(invoiced) filter (where by_hand), sum(invoiced) filter (where not by_hand)), 0) as invoiced,
+     coalesce(greatest(sum(owed) filter (where by_hand), sum(owed) filter (where not by_hand)), 0) as owed
+   from milestone) schedule,
   (select coalesce(sum(earned_amount), 0) as earned
    from public.project_wbs_nodes where project_id = project and parent_id is null) plan,
   (select coalesce(sum(earned - earned_held) filter (where work_date = (select private.today())), 0) as today,
      round(sum(earned - earned_held) / greatest(private.today() - min(work_date), 1), 2) as per_day
    from private.valued_work where project_id = project and work_date between private.today() - 29 and private.today()) recent,
-  (select coalesce(sum(net), 0) as total from public.ra_bills where project_id = project and status = 'approved') bills,
-  (select coalesce(sum(amount), 0) as total from public.payment_receipts where project_id = project and status = 'accepted') payments,
-  lateral (select payments.total - plan.earned as remaining,
-    ceil((payments.total - plan.earned) / nullif(recent.per_day, 0)) as days) advance
+  lateral (select client.received - plan.earned as remaining,
+    ceil((client.received - plan.earned) / nullif(recent.per_day, 0)) as days) advance
   where p.id = project
 $$;
 
+-- The schedule as builder and client read it: a milestone is also paid by what came in on account, once it is its turn.
+create function public.list_milestones(p_project uuid)
+returns table (id uuid, title text, stage text, due_on date, amount numeric, paid_amount numeric, unpaid numeric, status text)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  return query
+    select m.id, m.title, m.stage, m.due_on, m.amount, m.paid, m.unpaid, m.status
+    from private.account(p_project) client, private.schedule(p_project, client.received_for_schedule, client.may_owe) m
+    where (select private.sees_money(p_project)) order by m.place;
+end $$;
+comment on function public.list_milestones is 'nullable: stage, due_on';
+
+-- Procedures: dashboard -------------------------------------------------------------------------
 create function public.get_client_dashboard(p_project uuid) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -558,10 +618,15 @@ language sql stable security definer set search_path = '' as $$
     select node, start,
       round(least(sum(qty) over (partition by node order by start), n.total_qty) * n.planned_value / n.total_qty, 2) as earned
     from done join public.project_wbs_nodes n on n.id = node
-    where n.total_qty > 0 and not exists (select from public.project_wbs_nodes where parent_id = n.id))
-  select start, sum(gain)
-  from (select start, earned - lag(earned, 1, 0) over (partition by node order by start) as gain from so_far) gains
-  group by start
+    where n.total_qty > 0 and not exists (select from public.project_wbs_nodes where parent_id = n.id)
+  ), gains as (
+    select start, earned - lag(earned, 1, 0) over (partition by node order by start) as gain from so_far)
+  select start, sum(gain) from gains group by start
+  union all -- what is billed stays earned while an issue is open on it
+  select date_trunc(bucket, least(min(work_date), private.today())::timestamp)::date,
+    (select sum(earned_amount) from public.project_wbs_nodes where project_id = project and parent_id is null)
+      - (select coalesce(sum(gain), 0) from gains)
+  from public.work_log where project_id = project and on_hold having count(*) > 0
 $$;
 
 create function public.get_project_analytics(p_project uuid, p_bucket text default 'month') returns jsonb
@@ -609,5 +674,5 @@ end $$;
 grant execute on function
   public.claim_payment, public.decide_receipt, public.list_receipts, public.list_bills, public.get_billed_by_node, public.create_bill,
   public.list_ledger, public.get_pl_summary, public.add_ledger_entry, public.delete_ledger_entry,
-  public.get_client_dashboard, public.get_project_analytics
+  public.list_milestones, public.get_client_dashboard, public.get_project_analytics
   to authenticated;

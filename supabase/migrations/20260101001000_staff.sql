@@ -221,9 +221,9 @@ end $$;
 create function private.has_reported(shift public.site_attendance) returns boolean
 language sql stable security definer set search_path = '' return exists (
   select from public.daily_reports
-  where project_id = shift.project_id and author_id = shift.user_id and verified and report_date in (
-    shift.work_date, private.site_day(shift.in_at),
-    private.site_day(coalesce(shift.out_at, least(now(), shift.in_at + interval '24 hours')))));
+  join (values (shift.work_date), (private.site_day(shift.in_at)),
+    (private.site_day(coalesce(shift.out_at, least(now(), shift.in_at + interval '24 hours'))))) touched (day) on day = report_date
+  where project_id = shift.project_id and author_id = shift.user_id and verified);
 
 create function public.check_out(
   p_project uuid, p_lat double precision, p_lng double precision, p_inside boolean, p_photo text default null) returns void
@@ -279,35 +279,31 @@ end $$;
 comment on function public.list_attendance is 'nullable: user_name, in_at, out_at, minutes, in_inside, in_photo, out_photo';
 
 -- Procedures: staff and their days --------------------------------------------------------------
--- The first that applies: the builder's mark, a check-in, the weekly off, an approved leave. Else null.
-create function private.staff_day(project uuid, person uuid, day date) returns text
+-- Each day with its status, both ends included. The first that applies: the builder's mark, a check-in, the weekly off,
+-- an approved leave. Else null.
+create function private.staff_days(project uuid, person uuid, first date, last date) returns table (day date, status text)
 language plpgsql stable security definer set search_path = '' as $$
 begin
-  return (
-    select coalesce(
-      (select status from public.staff_day_status where project_id = project and user_id = person and work_date = day),
+  return query
+    select d.day, coalesce(
+      (select mark.status from public.staff_day_status mark where project_id = project and user_id = person and work_date = d.day),
       case
-        when day < e.joined_on then null
+        when d.day < e.joined_on then null
         when exists (select from public.site_attendance where project_id = project and user_id = person
-                     and work_date between day - 1 and day and private.site_day(in_at) = day) then 'present'
-        when extract(dow from day) = case when past.period is null then e.weekly_off else past.weekly_off end
-          and day between coalesce(e.joined_on, private.site_day(m.created_at)) and coalesce(e.inactive_on, day) then 'week_off'
-        else (select case leave_type when 'unpaid' then 'leave' else 'paid_leave' end from public.leave_requests
-              where project_id = project and user_id = person and status = 'approved' and day between from_date and to_date
+                     and work_date between d.day - 1 and d.day and private.site_day(in_at) = d.day) then 'present'
+        when extract(dow from d.day) = case when past.period is null then e.weekly_off else past.weekly_off end
+          and d.day between coalesce(e.joined_on, private.site_day(m.created_at)) and coalesce(e.inactive_on, d.day) then 'week_off'
+        else (select case leave_type when 'unpaid' then 'leave' else 'paid_leave' end from public.leave_requests l
+              where project_id = project and user_id = person and l.status = 'approved' and d.day between from_date and to_date
               order by decided_at desc, id limit 1)
       end)
     from public.project_members m left join public.staff_employment e using (project_id, user_id)
-    left join public.past_salaries past on (past.project_id, past.user_id, past.period) = (project, person, to_char(day, 'YYYY-MM'))
-    where m.project_id = project and m.user_id = person);
+    cross join lateral (select first + n as day from generate_series(0, last - first) n) d
+    left join public.past_salaries past on (past.project_id, past.user_id, past.period) = (project, person, to_char(d.day, 'YYYY-MM'))
+    where m.project_id = project and m.user_id = person;
 end $$;
-
--- The days that have a status, both ends included, and none after today.
-create function private.staff_days(project uuid, person uuid, first date, last date) returns table (day date, status text)
-language sql stable security definer set search_path = '' as $$
-  select first + n, status
-  from generate_series(0, least(last, private.today()) - first) n, private.staff_day(project, person, first + n) status
-  where status is not null
-$$;
+create function private.staff_day(project uuid, person uuid, day date) returns text
+language sql stable security definer set search_path = '' return (select status from private.staff_days(project, person, day, day));
 
 create function private.require_staff(project uuid, person uuid) returns void
 language plpgsql stable security definer set search_path = '' as $$
@@ -399,7 +395,9 @@ begin
   perform private.require(
     private.is_builder(p_project) or p_user = auth.uid() and private.is_staff(p_project, p_user), 'builders only');
   perform private.check_span(p_from, p_to);
-  return query select * from private.staff_days(p_project, p_user, p_from, p_to) order by 1;
+  return query
+    select s.day, s.status from private.staff_days(p_project, p_user, p_from, least(p_to, private.today())) s
+    where s.status is not null order by 1;
 end $$;
 
 -- Procedures: leave -----------------------------------------------------------------------------
@@ -418,7 +416,7 @@ declare
 begin
   perform private.check_span(p_from, p_to);
   select * into request from public.leave_requests
-  where project_id = p_project and user_id = caller and status = 'pending'
+  where project_id = p_project and user_id = caller and status in ('pending', 'approved')
     and (from_date, to_date, leave_type) = (p_from, p_to, p_type) and reason is not distinct from private.trimmed(p_reason);
   if found then -- a repeat after a lost answer
     return jsonb_build_object('id', request.id, 'notification_ids', '[]'::jsonb);
@@ -525,7 +523,7 @@ begin
         count(*) filter (where status = 'week_off')::integer,
         count(*) filter (where status = 'holiday')::integer,
         count(*) filter (where status in ('absent', 'leave'))::integer
-      from private.staff_days(p_project, e.user_id, greatest(first_day, e.joined_on), least(last_day, e.inactive_on))) days
+      from private.staff_days(p_project, e.user_id, greatest(first_day, e.joined_on), least(last_day, e.inactive_on, private.today()))) days
     cross join lateral (
       select coalesce(sum(s.amount), 0) as total from public.salary_payments s
       where s.project_id = p_project and s.user_id = e.user_id and s.period = p_month) paid

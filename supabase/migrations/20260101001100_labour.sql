@@ -267,6 +267,13 @@ declare
   saved public.labour_attendance;
 begin
   perform private.required(entry, 'id');
+  if not private.is_site_team(p_project) then -- somebody else decides on his count, perhaps before it is sent again
+    select * into saved from public.labour_attendance
+    where id = p_id and project_id = p_project and created_by = caller and status <> 'pending';
+    if private.sent_before(saved.status) then
+      return jsonb_build_object('id', p_id, 'status', saved.status, 'notification_ids', '[]'::jsonb);
+    end if;
+  end if;
   insert into public.labour_attendance as a
     (id, project_id, work_date, subcontractor_id, skilled, unskilled, mason, others, notes, status, created_by)
   values (entry, p_project, private.required_day(p_date), o.id, private.whole_heads(p_skilled), private.whole_heads(p_unskilled),
@@ -665,7 +672,7 @@ declare
 begin
   perform private.required(o.id::text, 'work order');
   select * into bill from public.subcontractor_bills where id = p_id and subcontractor_id = o.id and raised_by = caller;
-  known := found;
+  known := private.sent_before(bill.status);
   if not known then
     insert into public.subcontractor_bills
       (id, project_id, subcontractor_id, amount, basis, qty, unit_value, period_from, period_to, attendance_ref, note, raised_by)
@@ -675,7 +682,7 @@ begin
   end if;
   excess := coalesce(bill.excess, (select c.excess from private.check_bills(o) c where c.id = bill.id));
   answer := jsonb_build_object('checked_against_dpr', excess = '', 'excess', excess, 'notification_id', null);
-  if known then -- sent again after a lost answer
+  if known then
     return answer;
   end if;
 
@@ -687,8 +694,9 @@ begin
     else jsonb_build_object('notification_id', private.notify_subcontractor(o, 'Bill raised for you', body)) end;
 end $$;
 
--- `p_due`: what was to be handed over when the caller chose to pay.
-create function public.update_subcontractor_bill(p_id uuid, p_status text, p_due numeric default null) returns jsonb
+-- What the caller saw. `p_due`: what was to be handed over when he chose to pay. `p_excess`: what the check said when he approved.
+create function public.update_subcontractor_bill(
+  p_id uuid, p_status text, p_due numeric default null, p_excess text default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   caller uuid := private.lock_as_builder((select project_id from public.subcontractor_bills where id = p_id));
@@ -699,6 +707,9 @@ declare
   body text;
 begin
   select s.* into o from public.subcontractor_bills b join public.project_subcontractors s on s.id = b.subcontractor_id where b.id = p_id;
+  if step = 'approved' and p_excess <> (select c.excess from private.check_bills(o) c where c.id = p_id) then
+    perform private.fail('state', 'the verified work has changed');
+  end if;
   update public.subcontractor_bills
   set status = step, decided_by = caller,
     excess = case when step <> 'approved' then (select c.excess from private.check_bills(o) c where c.id = p_id) end

@@ -496,8 +496,9 @@ declare
   known_as text := private.supplier_name(p_project, p_supplier);
   request public.material_requests;
 begin
-  if exists (select from public.material_requests where id = p_id and project_id = p_project and created_by = caller) then
-    return jsonb_build_object('id', p_id, 'notification_id', null); -- a repeat after a lost answer
+  if private.sent_before((
+    select status from public.material_requests where id = p_id and project_id = p_project and created_by = caller)) then
+    return jsonb_build_object('id', p_id, 'notification_id', null);
   end if;
   perform private.required(item ->> 'material', 'material') from jsonb_array_elements(private.json_of('array', p_items, 'items')) item;
   if not found then
@@ -529,10 +530,13 @@ declare
   request public.material_requests := private.lock_request(p_request, 'supplier');
   made uuid;
 begin
-  if exists (select from public.material_quotations where id = p_id and request_id = p_request and supplier_user_id = auth.uid()) then
-    return jsonb_build_object('id', p_id, 'notification_id', null); -- a repeat after a lost answer
+  if private.sent_before((
+    select status from public.material_quotations where id = p_id and request_id = p_request and supplier_user_id = auth.uid())) then
+    return jsonb_build_object('id', p_id, 'notification_id', null);
   end if;
   perform private.move_request(request, array['requested', 'quoted'], 'quoted');
+  update public.material_quotations set status = 'rejected' -- only his last word can be approved
+  where request_id = p_request and supplier_user_id = auth.uid();
   insert into public.material_quotations (id, request_id, supplier_user_id, lines, total, delivery_date, note)
   values (coalesce(p_id, gen_random_uuid()), p_request, auth.uid(), private.json_of('array', p_lines, 'lines'),
     private.above_zero(round(p_total, 2), 'total'), p_delivery, private.trimmed(p_note))
@@ -547,9 +551,11 @@ declare
   request public.material_requests := private.lock_request((select request_id from public.material_quotations where id = p_quotation), 'builder');
   quotation public.material_quotations;
 begin
-  -- All quotations of a quoted request are submitted ones.
   perform private.move_request(request, array['quoted'], 'approved');
-  update public.material_quotations set status = 'approved' where id = p_quotation returning * into quotation;
+  update public.material_quotations set status = 'approved' where id = p_quotation and status = 'submitted' returning * into quotation;
+  if not found then
+    perform private.fail('state', 'the supplier has quoted anew');
+  end if;
   update public.material_quotations set status = 'rejected' where request_id = request.id and status = 'submitted';
   update public.material_requests
   set (supplier_user_id, supplier_name) = (quotation.supplier_user_id, private.supplier_name(project_id, quotation.supplier_user_id))

@@ -304,8 +304,9 @@ begin
     request.project_id, request.consultant_id, request.raised_by, 'Reply: ' || request.title, reply, 'specs');
 end $$;
 
-create function public.respond_work_spec(p_request uuid, p_status text, p_note text default null, p_spec jsonb default null)
-returns jsonb
+-- `p_seen`: what the new spec takes the place of; {} for none.
+create function public.respond_work_spec(
+  p_request uuid, p_status text, p_note text default null, p_spec jsonb default null, p_seen jsonb default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   request public.work_spec_requests := private.lock_spec(p_request);
@@ -318,6 +319,8 @@ begin
     if p_status <> 'delivered' or jsonb_typeof(p_spec -> 'summary') is distinct from 'string'
       or private.json_of('array', p_spec -> 'items', 'spec') @? 'strict $[*] ? (@.type() != "string")' then
       perform private.fail('invalid', 'spec');
+    elsif p_seen <> coalesce(request.spec_snapshot, '{}') and p_spec <> request.spec_snapshot then
+      perform private.fail('state', 'changed since it was opened');
     end if;
     update public.project_wbs_nodes set spec_snapshot = p_spec where id = request.wbs_node_id;
   elsif p_status = 'delivered' and spec is null then

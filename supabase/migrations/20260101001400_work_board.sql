@@ -253,8 +253,9 @@ begin
 end $$;
 comment on function public.list_my_quotes is 'nullable: days, crew, note, poster_name, poster_mobile, poster_email';
 
--- With the price that the poster saw, it awards at no other: the quoter may have changed it since.
-create function public.award_work_quote(p_quote uuid, p_rate numeric default null, p_rate_type text default null) returns jsonb
+-- With the offer that the poster saw, it awards no other: the quoter may have changed it since.
+create function public.award_work_quote(
+  p_quote uuid, p_rate numeric default null, p_rate_type text default null, p_rest jsonb default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   post public.work_posts := private.lock_open_post((select post_id from public.work_quotes where id = p_quote), as_poster => true);
@@ -263,6 +264,9 @@ declare
 begin
   if exists (select from public.work_quotes where id = p_quote and (rate <> p_rate or rate_type <> p_rate_type)) then
     perform private.fail('state', 'the rate has changed');
+  elsif exists (select from public.work_quotes
+                where id = p_quote and p_rest <> jsonb_build_object('days', days, 'crew', crew, 'note', note)) then
+    perform private.fail('state', 'the offer has changed');
   end if;
   update public.work_quotes set (status, updated_at) = ('awarded', now()) where id = p_quote and status = 'submitted'
   returning quoter_id into winner;

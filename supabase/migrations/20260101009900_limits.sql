@@ -11,6 +11,8 @@
 --   snapshot jsonb not null check (octet_length(snapshot::text) <= 2 * 1024 * 1024)
 --
 -- Checks rather than domains, since `return query` refuses a domain where a procedure promises its plain type.
+-- Each raises its error itself: with Postgres' own, a procedure tells its caller the whole row ("Failing row contains …"),
+-- also what he may not read in it.
 create view private.missing_limits as
 select c.oid::regclass as relation, a.attname as name, format(rule, a.attname) as rule
 from pg_class c
@@ -28,6 +30,8 @@ where c.relnamespace = 'public'::regnamespace and c.relkind = 'r' and rule is no
   where k.conrelid = c.oid and k.contype = 'c' and k.conkey = array[a.attnum]
     and pg_get_constraintdef(k.oid) ~ '(length|abs)\(.*\) <|^CHECK \(\(\w+ = ANY '); -- or one of a few words
 
+grant execute on function private.fail to anon, service_role; -- whoever writes a row runs its checks
+
 -- A later migration that adds columns ends with this call too.
 create procedure private.limit_sizes()
 language plpgsql set search_path = '' as $$
@@ -36,9 +40,8 @@ declare
 begin
   perform 'PRAGMA:disable:security_warnings'; -- for plpgsql_check, which can't see that the view quotes every name
   for change in
-    -- The check's name is part of the error's text, in which the phone looks for these two words.
     select format('alter table %s %s', relation,
-      string_agg(format('add constraint %I check (%s)', name || ': invalid input', rule), ', '))
+      string_agg(format('add check ((%s) is not false or private.fail(''invalid'', %L) is null)', rule, name), ', '))
     from private.missing_limits group by relation
   loop
     execute change;

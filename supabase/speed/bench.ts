@@ -13,7 +13,9 @@ import { sum } from '#/i18n/numbers';
 import { type Statement, startRealServer } from './realServer';
 import { type Call, everyView, type View } from './screenCalls';
 
-const LIMIT = 100;
+/** Milliseconds. WebAssembly is some times slower. */
+const LIMIT = { embedded: 100, real: 40 };
+const CALL_LIMIT = 25;
 const ROUNDS = 5;
 const LISTED = 12;
 
@@ -105,7 +107,13 @@ export const bench: Bench = async (_open, browser) => {
     .sort((a, b) => b.embedded - a.embedded);
   const slowest = results.filter((one, i) => results.findIndex((x) => x.name === one.name) === i);
   const over = (server: 'embedded' | 'real') =>
-    [...new Set(results.filter((one) => one[server] > LIMIT).map(({ name }) => name))].join(', ');
+    [...new Set(results.filter((one) => one[server] > LIMIT[server]).map(({ name }) => name))].join(
+      ', ',
+    );
+  const slowCalls = results
+    .flatMap(({ parts }) => parts)
+    .filter(({ real = 0 }) => real > CALL_LIMIT)
+    .map(({ name }) => name);
   const cut = results.flatMap(({ parts }) => parts.filter(({ rows }) => rows >= max_rows));
 
   return [
@@ -113,10 +121,17 @@ export const bench: Bench = async (_open, browser) => {
       name: 'Large site: screens, tabs and folds',
       figure: `${slowest.length}, in ${results.length} visits with ${all.length} different calls`,
     },
-    { name: `Over ${LIMIT} ms, embedded (WebAssembly)`, figure: over('embedded') || 'none' },
     {
-      name: `Over ${LIMIT} ms, real PostgreSQL`,
+      name: `Over ${LIMIT.embedded} ms, embedded (WebAssembly)`,
+      figure: over('embedded') || 'none',
+    },
+    {
+      name: `Over ${LIMIT.real} ms, real PostgreSQL`,
       figure: hasReal ? over('real') || 'none' : 'not measured',
+    },
+    {
+      name: `Calls over ${CALL_LIMIT} ms there`,
+      figure: hasReal ? [...new Set(slowCalls)].join(', ') || 'none' : 'not measured',
     },
     {
       name: "Answers cut at the API's last row",
@@ -124,7 +139,7 @@ export const bench: Bench = async (_open, browser) => {
     },
     { name: 'Procedures that need another tap, not timed', figure: unasked.join(', ') || 'none' },
     ...slowest
-      .filter(({ embedded }, i) => process.env.ALL || i < LISTED || embedded > LIMIT)
+      .filter(({ embedded }, i) => process.env.ALL || i < LISTED || embedded > LIMIT.embedded)
       .map(({ name, who, parts, embedded, real }) => ({
         name: `  ${name} as ${who}`,
         figure: [
@@ -132,7 +147,7 @@ export const bench: Bench = async (_open, browser) => {
           hasReal && `${real.toFixed(0)} ms real`,
           `${parts.length} calls (${parts
             .slice(0, 3)
-            .map((part) => `${part.name} ${part.embedded.toFixed(0)}`)
+            .map((part) => `${part.name} ${(part.real || part.embedded).toFixed(0)}`)
             .join(', ')})`,
         ]
           .filter(Boolean)

@@ -128,6 +128,7 @@ describe('administrators', () => {
     for (const wrong of [{ can_fly: true }, { can_create_orgs: 'true' }])
       expect(await refusal(powers(wrong))).toBe('invalid input: powers');
     await ok(powers({ can_create_orgs: true }));
+    await ok(powers({ can_suspend_orgs: false })); // from a phone that has not heard of the other one
     expect(await ok(ben.client.rpc('create_organization', { p_name: 'Ben & Sons' }))).toBeTruthy();
     await ok(client.rpc('set_app_role', { target, new_role: 'user' }));
     expect(await profile(ben)).toMatchObject({ app_role: 'user', admin_powers: {} });
@@ -156,6 +157,9 @@ test('students get the lowest free number of their batch', async () => {
   expect((await profile(anu)).batch_id).toBe(july.id);
   expect(await move(banned, june.id)).toBe('JUN26-001');
   expect(await move(banned, null)).toBeNull();
+  const remove = () => client.rpc('set_student_batch', { target: anu.id, seen: june.id });
+  expect(await refusal(remove())).toBe('This student is no longer in this batch.');
+  expect((await profile(anu)).enrollment_no).toBe('JUL26-001');
   expect(await refusal(client.rpc('set_student_batch', { target: anu.id, batch: anu.id }))).toBe(
     'This batch no longer exists.',
   );
@@ -198,11 +202,14 @@ describe('builders', () => {
   });
 
   test('onboarding makes an owner at once, or an invitation for an address without an account', async () => {
-    const onboard = (p_org_name: string, p_owner_email: string) =>
-      superAdmin.client.rpc('onboard_builder', { p_org_name, p_owner_email });
-    expect(await ok(onboard('Gill Homes', ' ANU@accounts.test '))).toMatchObject({
-      invitation_token: null,
-    });
+    const onboard = (p_org_name: string, p_owner_email: string, p_id?: string) =>
+      superAdmin.client.rpc('onboard_builder', { p_org_name, p_owner_email, p_id });
+    const id = crypto.randomUUID();
+    for (const _ of ['lost', 'answered'])
+      expect(await ok(onboard('Gill Homes', ' ANU@accounts.test ', id))).toEqual({
+        organization_id: id,
+        invitation_token: null,
+      });
     expect(await ok(anu.client.from('organization_members').select('org_role'))).toEqual([
       { org_role: 'owner' },
     ]);

@@ -156,6 +156,30 @@ test('what could not be accepted cannot be saved or proposed', async () => {
   await ok(setCost(1, { cost_method: 'lumpsum' }));
 });
 
+test('what a colleague has saved meanwhile is not replaced by an old copy', async () => {
+  const { builder, p_project, agreement, rates } = await start();
+  const changed = 'not possible now: changed since it was opened';
+  const save = (p_total: number, p_seen: string) =>
+    refusal(builder.rpc('set_agreement', { p_project, p_total, p_seen }));
+  expect(await save(1_500_000, '-infinity')).toBeUndefined();
+  const { updated_at: seen } = await agreement();
+  expect(await save(1_800_000, seen)).toBeUndefined();
+  expect([await save(1_500_000, seen), await save(1_500_000, '-infinity')]).toEqual([
+    changed,
+    changed,
+  ]);
+  expect(await save(1_800_000, seen)).toBeUndefined(); // its answer was lost
+  expect(await agreement()).toMatchObject({ total_cost: 1_800_000 });
+
+  const list = async (p_rates: (typeof cement)[], p_seen: string[]) =>
+    refusal(builder.rpc('set_locked_rates', { p_project, p_rates, p_seen }));
+  const steel = { material_key: 'steel', rate: 66 };
+  expect(await list([cement], [])).toBeUndefined();
+  const old = (await rates()).map(({ locked_at }) => locked_at);
+  for (const _ of ['lost', 'answered']) expect(await list([cement, steel], old)).toBeUndefined();
+  expect([await list([cement], old), await list([cement], [])]).toEqual([changed, changed]);
+});
+
 test('a rate list is stored whole and in its order, or not at all', async () => {
   const { setRates, rates } = await start();
   const stored = async () => (await rates()).map((row) => `${row.material_key} ${row.locked_rate}`);
@@ -216,8 +240,8 @@ test('a rate template stays in its organisation', async () => {
   const [mine, other] = [await start(), await start()];
   const save = ({ builder, site }: typeof mine, p_name: string, p_id?: string) =>
     builder.rpc('save_material_template', { p_org: site.org, p_name, p_items: [cement], p_id });
-  const id = await ok(save(mine, 'Basic'));
-  await ok(save(mine, 'Premium', id));
+  const id = crypto.randomUUID();
+  for (const name of ['Basic', 'Premium']) expect(await ok(save(mine, name, id))).toBe(id);
   expect(await refusal(save(other, 'Taken', id))).toMatch('permission denied');
   expect(await ok(mine.builder.rpc('list_material_templates', { p_org: mine.site.org }))).toEqual([
     { id, name: 'Premium', slab_rate: null, items: [cement] },

@@ -2,9 +2,8 @@ import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { raw } from '#/backend/sql';
 import { admin, backend } from '#/backend/testing';
-import { computeBillDraft } from '#/construction/bills/draft';
 import { ok, refusal } from './people';
-import { day, newProject } from './project';
+import { billing, day, newProject } from './project';
 
 /** One stage of 3,000 with one activity of 90 units, whose rate is no round figure. */
 async function start(pattern: 'item' | 'lumpsum') {
@@ -17,28 +16,7 @@ async function start(pattern: 'item' | 'lumpsum') {
   );
   await ok(builder.rpc('sync_wbs_milestones', { p_project }));
 
-  const bills = () => ok(builder.rpc('list_bills', { p_project }));
-  async function draft() {
-    const billed = await ok(builder.rpc('get_billed_by_node', { p_project }));
-    const { lines, gross, prev, net, milestoneIds } = computeBillDraft(
-      await project.plan(),
-      pattern,
-      [{ status: 'approved', lines: billed }],
-    );
-    return {
-      p_project,
-      p_pattern: pattern,
-      p_lines: lines,
-      p_gross: gross,
-      p_prev: prev,
-      p_net: net,
-      p_milestone_ids: milestoneIds,
-    };
-  }
-  async function send() {
-    await ok(builder.rpc('create_bill', await draft()));
-    return (await bills())[0]?.proposal_id ?? '';
-  }
+  const { bills, draft, send } = billing(project, pattern);
   const statuses = async () => (await bills()).map(({ status }) => status);
   return { ...project, node, bills, draft, send, statuses };
 }
@@ -185,7 +163,9 @@ test('a bill and a milestone that are sent again count once', async () => {
   const [waiting] = await bills();
   const rejection = { p_id: waiting?.proposal_id ?? '', p_accept: false, p_feedback: 'No' };
   await ok(client.rpc('decide_proposal', rejection));
-  expect(await ok(builder.rpc('create_bill', bill))).toMatchObject({ bill_no: 2 });
+  expect(await refusal(builder.rpc('create_bill', bill))).toMatch('rejected in between');
+  const next = { ...bill, p_id: crypto.randomUUID() };
+  expect(await ok(builder.rpc('create_bill', next))).toMatchObject({ bill_no: 2 });
   expect(await statuses()).toEqual(['sent', 'rejected']);
 });
 
@@ -263,9 +243,8 @@ test('the series runs from start to target, and its present agrees with the dash
 
 test('after many random steps the books agree', { timeout: 60_000 }, async () => {
   const script = readFileSync('supabase/tests/moneyRace.sql', 'utf8');
-  const run = `begin; ${script}; select race.step() from generate_series(1, 500); select race.verify()`;
-  const rollBack = () => backend.database.run(raw('rollback'));
-  expect(await backend.database.run(raw(run)).finally(rollBack)).toEqual([
-    { verify: expect.stringContaining('The books agree') },
-  ]);
+  // Told by an error, which takes all of it back.
+  const told = `do $$ begin raise exception '%', race.verify(); end $$`;
+  const run = `${script}; select race.step() from generate_series(1, 500); ${told}`;
+  await expect(backend.database.run(raw(run))).rejects.toThrow('The books agree');
 });

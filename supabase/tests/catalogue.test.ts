@@ -50,6 +50,7 @@ test('without a session only releases can be read and errors reported, on old pr
   expect(rights.filter(({ role }) => role !== 'authenticated')).toEqual([
     { name: 'app_releases', role: 'anon', right: 'SELECT' },
     { name: 'error_logs', role: 'anon', right: 'INSERT' },
+    { name: 'fail', role: 'anon', right: 'EXECUTE' }, // which the checks of a table call
   ]);
   // Older projects grant everything on new tables by default.
   const old = await Database.open(undefined, { legacyGrants: true });

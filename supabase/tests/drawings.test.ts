@@ -83,11 +83,21 @@ test('only its consultant delivers a spec, which reaches the plan', async () => 
     [consultant, { ...delivery, p_spec: { summary: '', items: 'Cubes' } }, /^invalid input/],
   ] as const)
     expect(await refusal(who.rpc('respond_work_spec', args))).toMatch(error);
+  const large = { summary: 'x'.repeat(1024 * 1024), items: [] };
+  const { error } = await consultant.rpc('respond_work_spec', { ...delivery, p_spec: large });
+  // The database would print the whole row of the plan, with rates that no consultant may read.
+  expect(error).toMatchObject({ message: 'invalid input: spec_snapshot', details: null });
 
   const corrected = { ...p_spec, summary: 'M30' };
   for (const spec of [p_spec, p_spec, corrected])
     await ok(consultant.rpc('respond_work_spec', { ...delivery, p_spec: spec, p_note: 'Done' }));
   expect(await noticesOf(site.engineer)).toHaveLength(2);
+  const blind = { ...delivery, p_spec: { summary: 'M20', items: [] } };
+  for (const p_seen of [{}, p_spec])
+    expect(await refusal(consultant.rpc('respond_work_spec', { ...blind, p_seen }))).toBe(
+      'not possible now: changed since it was opened',
+    );
+  await ok(consultant.rpc('respond_work_spec', { ...delivery, p_spec: corrected, p_seen: {} }));
   expect(await ok(other.client.rpc('list_spec_followups', { p_request }))).toEqual([]);
   expect(await ok(admin.from('project_wbs_nodes').select('spec_snapshot').eq('id', node))).toEqual([
     { spec_snapshot: corrected },

@@ -1,4 +1,6 @@
 import { generateKeyPairSync } from 'node:crypto';
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { sql } from '#/backend/sql';
 import { admin, backend, newClient } from '#/backend/testing';
@@ -96,6 +98,20 @@ test('the backend pushes by itself what no phone asks for, and nobody else may i
   expect(fetch).not.toHaveBeenCalledWith(account.token_uri, expect.anything());
   await backend.database.run(sql`delete from vault.secrets`);
   vi.restoreAllMocks();
+});
+
+test('the functions import nothing from outside their folder, which an installation mounts alone', () => {
+  const folder = 'supabase/functions';
+  const files = readdirSync(folder, { recursive: true, encoding: 'utf8' });
+  const imported = files
+    .filter((file) => file.endsWith('.ts'))
+    .flatMap((file) => {
+      const source = readFileSync(join(folder, file), 'utf8');
+      const paths = source.matchAll(/(?:from |import |import\()'([.#/].*?)'/g);
+      return [...paths].map(([, path = '']) => join(file, '..', path));
+    });
+  expect(imported).toContain('_shared/serve.ts');
+  expect(imported.filter((path) => !files.includes(path))).toEqual([]);
 });
 
 test('a page in a browser may call the functions', async () => {

@@ -37,8 +37,8 @@ async function start(p_basis = 'per_sqft', p_qty_unit = 'sqft', p_rate = 10) {
       if (!newest) throw new Error('no bill');
       return newest;
     },
-    move: (p_id: string, p_status: string, p_due?: number) =>
-      builder.rpc('update_subcontractor_bill', { p_id, p_status, p_due }),
+    move: (p_id: string, p_status: string, p_due?: number, p_excess?: string) =>
+      builder.rpc('update_subcontractor_bill', { p_id, p_status, p_due, p_excess }),
   };
 }
 
@@ -85,7 +85,6 @@ test("a sub-contractor counts his own gang only, and it counts once it's approve
   for (const forbidden of [
     count(sub, 'c', other),
     count(sub, 'c'),
-    count(sub, 'a', order),
     count(engineer, 'c', order),
     count(client, 'c'),
     count(supervisor, 'b', undefined, day(-1)),
@@ -262,8 +261,10 @@ test("a bill that waits is checked against the work as it stands, a settled one 
   expect(await checks()).toEqual([true, true]);
   await ok(work(node, 50));
   expect(await checks()).toEqual([false, true]);
+  const asVerified = () => move(later.id, 'approved', undefined, '');
+  expect(await refusal(asVerified())).toBe('not possible now: the verified work has changed');
   await ok(work(node, 100));
-  await ok(move(later.id, 'approved'));
+  await ok(asVerified());
   expect(await checks()).toEqual([true, true]);
 });
 

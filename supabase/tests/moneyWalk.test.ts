@@ -15,6 +15,7 @@ const Sums = v.object({
   next_milestone: v.object({ amount: v.number() }).nullable(),
 });
 const CENT = 0.011;
+const inRupees = Math.floor;
 
 /** Honest people, and a project that changes while it runs. What the client is asked for must stay what he accepted. */
 async function walk(seed: number, steps: number) {
@@ -24,7 +25,7 @@ async function walk(seed: number, steps: number) {
   const method = METHODS[seed % 3] ?? 'lumpsum';
   const fixed = method !== 'item';
   told.push(method);
-  let [price, extras] = [0, 0];
+  let [price, extras, acceptances] = [0, 0, 0];
 
   const sums = async () => Sums.parse(await project.dashboard(), { mode: 'strip' });
   const pending = () => ok(client.rpc('list_proposals', { p_project, p_status: 'pending' }));
@@ -50,13 +51,14 @@ async function walk(seed: number, steps: number) {
     const p_parent = await ok(
       setNode(p_name, { p_cost_pct, p_floor_label, p_sort_order: told.length }),
     );
+    const shares = pick([50, 50, 0]) ?? 50;
     for (const name of ['Digging', 'Concrete'])
       await ok(
         setNode(name, {
           p_parent,
-          p_cost_pct: 50,
+          p_cost_pct: fixed ? shares : 50,
           p_total_qty: 10,
-          p_rate: fixed ? null : pick([null, 9000]),
+          p_rate: pick([null, 9000]),
         }),
       );
   }
@@ -111,12 +113,13 @@ async function walk(seed: number, steps: number) {
     const before = await sums();
     if (!(await done(client.rpc('decide_proposal', { p_id, p_accept, p_feedback: 'No' })))) return;
     if (!p_accept) return expect(await sums(), story()).toEqual(before);
+    acceptances++;
     if (kind === 'cost') price = amount ?? 0;
     if (kind === 'escalation') extras += amount ?? 0;
     if (kind === 'bill') {
       const { due_total, earned_value } = await sums();
       const most = (amount ?? 0) + Math.max(extras, 0);
-      expect(due_total - before.due_total, story()).toBeLessThan(most + CENT);
+      expect(due_total - before.due_total, story()).toBeLessThan(most + 1);
       if (fixed) expect(await approved(), story()).toBeLessThan(earned_value + 1);
     }
     if (kind === 'wbs_schedule') {
@@ -152,6 +155,11 @@ async function walk(seed: number, steps: number) {
       const entry = pick(await ok(builder.rpc('list_work_log', { p_project })));
       if (entry) await done(builder.rpc('delete_work_log', { p_id: entry.id }));
     },
+    crack: async () => {
+      const entry = pick(await ok(builder.rpc('list_work_log', { p_project })));
+      const crack = { p_project, p_title: 'Crack', p_work_log_id: entry?.id };
+      if (entry) await ok(client.rpc('raise_issue', crack));
+    },
     release: async () => {
       const issues = await ok(builder.rpc('list_work_issues', { p_project }));
       for (const { id: p_id } of issues) await done(builder.rpc('resolve_work_issue', { p_id }));
@@ -175,7 +183,7 @@ async function walk(seed: number, steps: number) {
       const [request] = await ok(client.rpc('list_agreement_changes', { p_project }));
       await ok(client.rpc('decide_agreement_change', { p_id: request?.id ?? '', p_approve: true }));
     },
-    offer: () => offer(100_000 * (4 + upTo(12))),
+    offer: () => offer(100_000 * (4 + upTo(12)) + (pick([0, 0, 0.62]) ?? 0)),
     schedule: async () => {
       await ok(builder.rpc('sync_wbs_milestones', { p_project }));
       await ok(propose('wbs_schedule'));
@@ -200,7 +208,8 @@ async function walk(seed: number, steps: number) {
         (await project.milestones()).filter(({ status }) => status !== 'paid'),
       );
       told.push(`  ${due_total}`);
-      if (due_total > CENT) await project.pay(due_total, random() < 0.5 ? milestone?.id : null);
+      if (due_total > 0)
+        await project.pay(inRupees(due_total), random() < 0.5 ? milestone?.id : null);
     },
     extra: async () => {
       const p_new = pick([80, 95, 110, 130]) ?? 0;
@@ -244,7 +253,16 @@ async function walk(seed: number, steps: number) {
   await addStage('Plinth', 40, floor);
   await addStage('Structure', 60, floor);
   if (floor) await addStage('Roof', 100, 'First');
-  await wander(steps, STEPS, often, check);
+  let { due_total } = await check();
+  let accepted = acceptances;
+  await wander(steps, STEPS, often, async (step) => {
+    const now = await check();
+    // What the builder calls due by a tap is a part of the price that the client has accepted.
+    if (acceptances === accepted && step !== 'tap')
+      expect(now.due_total, story()).toBeLessThan(due_total + CENT);
+    ({ due_total } = now);
+    accepted = acceptances;
+  });
 
   told.push('the end');
   await STEPS.release();
@@ -266,7 +284,7 @@ async function walk(seed: number, steps: number) {
         p_parent: stage.id,
         p_cost_pct: 100 / own.length,
         p_total_qty: 10,
-        p_rate: rate,
+        p_rate: fixed ? null : rate, // a stage without a share would come on top of the price
       };
       const node = await ok(setNode(name, { ...activity, p_id: id || null }));
       await ok(project.work(node, 10, day(-9)));
@@ -277,8 +295,8 @@ async function walk(seed: number, steps: number) {
   await decide(true);
   const last = await check();
   if (fixed)
-    expect(last.paid_total + last.due_total, story()).toBeGreaterThan(last.payable_total - CENT);
-  if (last.due_total > CENT) await project.pay(last.due_total);
+    expect(last.paid_total + last.due_total, story()).toBeGreaterThan(last.payable_total - 1);
+  if (last.due_total > 0) await project.pay(inRupees(last.due_total));
   const settled = await sums();
   expect(settled.due_total, story()).toBe(0);
   if (fixed) expect(settled.next_milestone, story()).toBeNull();

@@ -1,4 +1,6 @@
 import { admin } from '#/backend/testing';
+import type { BillPattern } from '#/construction/bills/bills';
+import { computeBillDraft } from '#/construction/bills/draft';
 import { shiftYMD, todayStr } from '#/i18n/days';
 import type { Database, Json } from '#/supabase/types';
 import { type newPerson, newSite, ok } from './people';
@@ -61,6 +63,38 @@ export async function newProject() {
     noticesOf: (who: Person) =>
       ok(admin.from('notifications').select().eq('user_id', who.id).order('created_at')),
   };
+}
+
+/** The builder's bills, drafted and sent as his phone does it. */
+export function billing(
+  { builder, p_project, plan }: Awaited<ReturnType<typeof newProject>>,
+  p_pattern: BillPattern,
+) {
+  const bills = () => ok(builder.rpc('list_bills', { p_project }));
+  async function draft() {
+    const billed = await ok(builder.rpc('get_billed_by_node', { p_project }));
+    const approved = [{ status: 'approved', lines: billed }];
+    const { lines, gross, prev, net, milestoneIds } = computeBillDraft(
+      await plan(),
+      p_pattern,
+      approved,
+    );
+    return {
+      p_project,
+      p_pattern,
+      p_lines: lines,
+      p_gross: gross,
+      p_prev: prev,
+      p_net: net,
+      p_milestone_ids: milestoneIds,
+    };
+  }
+  /** Answers the proposal that the client decides. */
+  async function send() {
+    await ok(builder.rpc('create_bill', await draft()));
+    return (await bills())[0]?.proposal_id ?? '';
+  }
+  return { bills, draft, send };
 }
 
 /** A running bill that the client has approved. */

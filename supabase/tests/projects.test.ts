@@ -211,14 +211,17 @@ describe('invitations', () => {
     expect(await refusal(accept(stranger, old))).toBe('invitation token has expired');
   });
 
-  test('never make a builder less', async () => {
-    const token = tokenOf(await ok(invite(owner, 'client', { p_email: 'self@projects.test' })));
-    await ok(owner.client.rpc('accept_invitation', { p_token: token }));
-    const mine = owner.client
-      .from('project_members')
-      .select('project_role')
-      .eq('user_id', owner.id);
-    expect(await ok(mine)).toEqual([{ project_role: 'builder' }]);
+  test('leave a member the role that he has', async () => {
+    for (const [who, project_role] of [
+      [owner, 'builder'],
+      [team.engineer, 'engineer'],
+    ] as const) {
+      const p_email = `${project_role}2@projects.test`;
+      const token = tokenOf(await ok(invite(owner, 'client', { p_email })));
+      await ok(who.client.rpc('accept_invitation', { p_token: token }));
+      const mine = who.client.from('project_members').select('project_role').eq('user_id', who.id);
+      expect(await ok(mine)).toEqual([{ project_role }]);
+    }
   });
 
   test('leave an owner the project that an administrator made', async () => {

@@ -165,6 +165,16 @@ test('a request to nobody goes to the supplier whose quotation is approved', asy
   );
 });
 
+test("only a supplier's last word can be approved", async () => {
+  const { people, quote, request } = await newPurchase();
+  const approve = (p_quotation: string) =>
+    people.builder.client.rpc('approve_quotation', { p_quotation });
+  const [dear, cheap] = [await idFrom(quote(44_000)), await idFrom(quote(40_000))];
+  expect(await refusal(approve(dear))).toBe('not possible now: the supplier has quoted anew');
+  await ok(approve(cheap));
+  expect((await request()).status).toBe('approved');
+});
+
 test('"received" without lines books the order once, a typed item into the stock that the site keeps of it', async () => {
   const { people, p_project, order, receive, stock } = await newPurchase();
   await ok(

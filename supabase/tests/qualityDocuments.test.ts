@@ -1,7 +1,23 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { admin } from '#/backend/testing';
-import type { ProjectV2 } from '#/qualitydocs/model/document';
-import { newLinkedProjectV2, newProjectV2 } from '#/qualitydocs/model/tree';
+import { syncQualityCheck } from '#/construction/progress/snapshots';
+import { logWork } from '#/construction/progress/workLog';
+import { callsFor } from '#/qualitydocs/checks/results';
+import {
+  answerLine,
+  findCheck,
+  newCheckInstance,
+  openIssues,
+  putCheck,
+  withQuantity,
+} from '#/qualitydocs/model/checks';
+import type { LineResponse, ProjectV2, Segment } from '#/qualitydocs/model/document';
+import { mergeQualityDocs } from '#/qualitydocs/model/merge';
+import { newPhoto } from '#/qualitydocs/model/photos';
+import { stageLines } from '#/qualitydocs/model/segment';
+import { compare } from '#/qualitydocs/model/stamps';
+import { newVilla, newWall, onWall } from '#/qualitydocs/model/testing';
+import { newLinkedProjectV2, newProjectV2, segmentsOf } from '#/qualitydocs/model/tree';
 import { readCloudRow, saveQualityProjectCloud } from '#/qualitydocs/sync/cloud';
 import type { ask } from '#/shell/data/backend';
 import { newPerson, newSite, ok, refusal } from './people';
@@ -14,8 +30,13 @@ const phone = vi.hoisted(() => ({
   ask: async (call: Parameters<typeof ask>[0]) => (await call.throwOnError()).data,
 }));
 vi.mock('#/shell/data/backend', () => phone);
+vi.mock('#/shell/data/queries', () => ({ query: () => {} }));
 const hold = ({ client }: Person) =>
-  Object.assign(phone.backend, { from: client.from.bind(client) });
+  Object.assign(phone.backend, {
+    from: client.from.bind(client),
+    rpc: client.rpc.bind(client),
+    functions: { invoke: async () => {} },
+  });
 
 function upload(who: Person, doc: ProjectV2, readAt?: string) {
   hold(who);
@@ -107,4 +128,93 @@ test('only administrators write guides, and one link leaves the other alone', as
   await ok(send(boss, 'pcc-1.jpg'));
   expect(await refusal(send(boss, 'pcc-1.html'))).toBeDefined();
   expect(await refusal(send(user, 'pcc-2.jpg'))).toBeDefined();
+});
+
+const dice = (below: number) => Math.floor(Math.random() * below);
+const oneOf = <T>(list: readonly T[]): T => list[dice(list.length)] as T;
+
+/** What a member does to a line of the visit, in one go. */
+const MOVES: Partial<LineResponse>[][] = [
+  [{ checked: false, na: false, remark: 'Leans' }],
+  [{ checked: false, na: false, remark: 'Sags' }],
+  [{ photos: [newPhoto('')] }],
+  [{ checked: true, na: false }],
+  [{ checked: false, na: false }],
+  [{ remark: '' }],
+  [{ checked: true }, { checked: false }],
+];
+
+test('a project holds what the merged visit says, in whatever order its members send what they know', async () => {
+  const site = await newSite();
+  const { project: projectId } = site;
+  const members = [site.supervisor, site.engineer, site.builder];
+  onTestFinished(() => void vi.restoreAllMocks());
+  let [seed, clock] = [0, Date.now()];
+  vi.spyOn(Date, 'now').mockImplementation(() => ++clock);
+  vi.spyOn(Math, 'random').mockImplementation(() => {
+    seed = (seed * 48271) % 2147483647;
+    return seed / 2147483647;
+  });
+
+  for (let round = 1; round <= 60; round++) {
+    seed = round * 7919;
+    const visit = newCheckInstance('during');
+    const base = newVilla(putCheck(newWall(), visit));
+    const copies = members.map(() => base);
+    const wallOf = (doc: ProjectV2) => segmentsOf(doc)[0] as Segment;
+    const visitOf = (wall: Segment) => findCheck(wall, 'during', visit.id) ?? visit;
+    const submit = async (at: number) => {
+      const segment = wallOf(copies[at] ?? base);
+      hold(members[at] as Person);
+      for (const call of callsFor({ projectId, floorName: '', segment, check: visitOf(segment) })) {
+        if (call.kind === 'work') await logWork({ ...call.entry, source: 'quality' });
+        if (call.kind === 'check') await syncQualityCheck(call.snapshot);
+      }
+    };
+
+    for (let step = 0; step < 12; step++) {
+      const at = dice(members.length);
+      const [mine = base, theirs] = [copies[at], oneOf(copies)];
+      const roll = dice(10);
+      if (roll === 0) await submit(at);
+      else if (roll < 3) copies[at] = mergeQualityDocs(mine, theirs);
+      else
+        copies[at] = onWall((wall) => {
+          const check = visitOf(wall);
+          const { id } = oneOf(stageLines(wall, 'during'));
+          if (roll === 3) return putCheck(wall, withQuantity(check, dice(100)));
+          return putCheck(
+            wall,
+            oneOf(MOVES).reduce((one, patch) => answerLine(one, id, patch), check),
+          );
+        })(mine);
+    }
+    // Each knows only a part.
+    for (const at of [0, 1, 2].sort(() => dice(3) - 1)) await submit(at);
+
+    const wall = wallOf(copies.reduce((mine, theirs) => mergeQualityDocs(mine, theirs)));
+    const { qtyCovered: qty, responses } = visitOf(wall);
+    const row = { project_id: projectId, id: visit.id };
+    expect(
+      await ok(admin.from('work_log').select('qty, open_issues').match(row)),
+      `round ${round}`,
+    ).toEqual([{ qty, open_issues: openIssues(wall).length }]);
+    const open = { project_id: projectId, check_id: visit.id, status: 'open' };
+    const details = await ok(
+      admin.from('work_issues').select('id, detail').match(open).order('id'),
+    );
+    expect(details, `round ${round}`).toEqual(
+      openIssues(wall)
+        .map(({ id, remark }) => ({ id, detail: remark }))
+        .sort((a, b) => compare(a.id, b.id)),
+    );
+    const [copy] = await ok(admin.from('work_quality_checks').select('qty, lines').match(row));
+    expect(copy, `round ${round}`).toMatchObject({
+      qty,
+      lines: stageLines(wall, 'during').map(({ id }) => ({
+        id,
+        checked: !!responses[id]?.checked,
+      })),
+    });
+  }
 });

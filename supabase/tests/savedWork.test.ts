@@ -28,6 +28,9 @@ test.each(tables)('%s belong to the person who saved them', async (table) => {
   const second = await ok(save(anu, { id: first.id, name: 'Renamed' }));
   expect(second).toMatchObject({ id: first.id, created_at: first.created_at });
   expect(second.updated_at > first.updated_at).toBe(true);
+  const onFirst = { id: first.id, updated_at: first.updated_at };
+  expect(await refusal(save(anu, onFirst))).toMatch('was changed on another phone');
+  await ok(save(anu, { ...onFirst, name: 'Renamed' })); // its answer was lost
 
   for (const { client } of [ben, clerk]) {
     expect(await ok(client.from(table).select())).toEqual([]);

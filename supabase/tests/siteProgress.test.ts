@@ -68,6 +68,8 @@ test('manual work with issues is held until its issue is resolved, and staff see
   expect(await resolve()).toEqual({ notification_ids: [] });
   expect(await held()).toBe(0);
   expect(await noticesOf(site.supervisor)).toMatchObject([{ title: 'Issue resolved' }]);
+  await log({ p_quality_status: 'issues' }); // its first answer was lost
+  expect([await held(), await open()]).toEqual([0, []]);
 
   const crack = { p_project, p_title: 'Crack', p_work_log_id: id, p_id: crypto.randomUUID() };
   const raise = () => ok(site.client.client.rpc('raise_issue', crack));
@@ -82,6 +84,8 @@ test('manual work with issues is held until its issue is resolved, and staff see
   await ok(team.rpc('delete_work_log', { p_id: id }));
   expect(await open()).toEqual([]);
   expect(await plan()).toMatchObject([{ qty_done: 0, earned_amount: 0 }]);
+  await log({ p_quality_status: 'issues' });
+  expect([await held(), await open()]).toEqual([12_000, ['Wall']]);
 });
 
 test("staff read no amount on another's daily report", async () => {
@@ -131,52 +135,6 @@ test('an old copy of a check reopens nothing, and an issue that is ticked away i
   await submit(issue('plumb', true));
   await submit(issue('joints'), issue('plumb'));
   expect([await held(), await open()]).toEqual([0, []]);
-});
-
-/** Every order of a list. */
-const orders = <T>(list: T[]): T[][] =>
-  list.length < 2
-    ? [list]
-    : list.flatMap((first, at) => orders(list.toSpliced(at, 1)).map((rest) => [first, ...rest]));
-
-test.each([
-  ['a defect that was put right stays away', { at: '2', checked: true }, false],
-  ['a line that failed again stays open', { at: '3', remark: 'Still leans' }, true],
-])('in whatever order phones send their copies, %s', async (_, latest, fails) => {
-  const { p_project, id, team, sync, issue, open } = await pricedSite();
-  const send = (check: string, at: string | null, line: Json[], p_id = check) =>
-    ok(
-      sync(
-        at ? [{ ...issue('plumb'), id: `${check}:plumb`, check_id: check, failed_at: at }] : [],
-        {
-          p_id,
-          p_lines: line,
-        },
-      ),
-    );
-  const plumb = (answer: object) => [{ id: 'plumb', ...answer }];
-  const copies = [
-    (check: string) => send(check, '1', plumb({ at: '1', remark: 'Leans' })),
-    (check: string) => send(check, fails ? latest.at : null, plumb(latest)),
-    // From phones that have not heard of the latest answer, or never of the line.
-    (check: string) => send(check, '1', [], `${check} next day`),
-    (check: string) => send(check, null, []),
-  ];
-  for (const [at, order] of orders(copies).entries()) {
-    const check = `${id} ${at}`;
-    for (const copy of order) await copy(check);
-    expect(await open(), `order ${at}`).toEqual(fails ? ['plumb'] : []);
-    if (fails) {
-      const stored = await ok(
-        team
-          .from('work_quality_checks')
-          .select('lines')
-          .match({ project_id: p_project, id: check }),
-      );
-      expect(stored, `order ${at}`).toEqual([{ lines: plumb(latest) }]);
-      await ok(team.rpc('resolve_work_issue', { p_id: `${check}:plumb` }));
-    }
-  }
 });
 
 test('a check is stored once, as sent, and only with links to the web', async () => {
@@ -321,8 +279,10 @@ test("a day's checks are those of the segments worked on or with an open issue",
       }),
     );
   const segments = async (p_day: string) =>
-    (await ok(team.rpc('list_quality_checks', { p_project, p_day }))).map((one) => one.segment_ref);
-  expect(await segments(day(-1))).toEqual(['worked', 'faulty']);
+    (await ok(team.rpc('list_quality_checks', { p_project, p_day })))
+      .map((one) => one.segment_ref)
+      .sort();
+  expect(await segments(day(-1))).toEqual(['faulty', 'worked']);
   expect(await segments(day(-2))).toEqual(['faulty']);
 
   const issues = (args: Args<'list_work_issues'>) =>

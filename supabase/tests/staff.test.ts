@@ -252,6 +252,7 @@ test('leave is asked once, decided once, and seen by its owner and the builder',
   await ok(builder.rpc('decide_leave_v2', approve));
   expect(await refusal(builder.rpc('decide_leave_v2', approve))).toMatch('already decided');
   expect(await refusal(supervisor.rpc('cancel_leave', { p_leave }))).toMatch('already decided');
+  expect(await ok(supervisor.rpc('request_leave', asked))).toBe(p_leave);
 
   const notices = admin.from('notifications').select('user_id, route');
   expect(await ok(notices.like('route', `%${site.project}%`).order('created_at'))).toEqual([

@@ -59,5 +59,5 @@ test('nothing larger than its limit is kept', async () => {
       .insert({ name: 'B', element_type: 'beam', snapshot: {}, total_weight: 1e30 }),
     admin.from('batches').insert({ name: 'x'.repeat(201), code: 'LONG' }),
   ])
-    expect(await refusal(write)).toMatch(/invalid input"$/);
+    expect(await refusal(write)).toMatch(/^invalid input: /);
 });

@@ -28,14 +28,14 @@ export function newWalk(seed: number) {
     steps: number,
     moves: Record<Name, () => Promise<unknown>>,
     often: readonly NoInfer<Name>[],
-    check: () => Promise<unknown>,
+    check: (name: Name) => Promise<unknown>,
   ) {
     const all = [...often, ...(Object.keys(moves) as Name[])];
     for (let n = 0; n < steps; n++) {
       const name = pick(all) as Name;
       told.push(name);
       await moves[name]();
-      await check();
+      await check(name);
     }
   }
 

@@ -78,6 +78,10 @@ test('a withdrawn quote wins nothing, and a deadline ends the quoting', async ()
     expect(await refusal(poster.client.rpc('award_work_quote', { ...quoted, ...seen }))).toMatch(
       /rate has changed/,
     );
+  const p_rest = { days: 9, crew: null, note: null };
+  expect(await refusal(poster.client.rpc('award_work_quote', { ...quoted, p_rest }))).toMatch(
+    'the offer has changed',
+  );
 
   await ok(
     admin

@@ -4,6 +4,7 @@
 //   npm run phone -- -t '/steel|/rate'   those whose address matches
 import { execSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
+import { setTimeout as pause } from 'node:timers/promises';
 import { Script } from 'node:vm';
 import { afterAll, afterEach, expect, test } from 'vitest';
 import app from '#/app.config.js';
@@ -89,6 +90,15 @@ for (const { route, path, as } of screens) {
   });
 }
 
+test('a tab that one looks at comes to rest', async () => {
+  const phone = await phoneOf('builder');
+  for (const tab of ['/myprojects', '/community', '/', '/myprojects']) {
+    await phone.open(tab);
+    await pause(1_000); // React draws a covered screen later than the others
+    await phone.settle();
+  }
+});
+
 test('a closed account gets no further than the notice', async () => {
   expect((await phoneOf('banned')).texts()).toContain('🚫');
 });
@@ -133,6 +143,26 @@ test('a sheet comes back with its screen', async () => {
   expect(phone.texts()).not.toContain('Add ledger entry');
   await phone.back();
   expect(phone.field('Amount').text).toBe('450');
+});
+
+test('a sheet that saves holds against the back key, and takes no text', async () => {
+  const phone = await phoneOf('builder');
+  await phone.open(`/project/${demoId('bungalow')}/ledger`);
+  await phone.tap('Add manual entry');
+  await phone.type('Amount', '450');
+  const release = phone.holdBack();
+  const steps = [phone.tap('Save')];
+  await expect.poll(() => phone.field('Amount').editable).toBe(false);
+  steps.push(phone.back());
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(phone.field('Amount').text).toBe('450');
+  release();
+  await Promise.all(steps);
+  expect(phone.texts()).not.toContain('Add ledger entry');
+
+  await phone.tap('Add manual entry');
+  await phone.back();
+  expect(phone.texts()).not.toContain('Add ledger entry');
 });
 
 test('a photo is cut before it is kept, and opens on the whole screen', async () => {
@@ -183,6 +213,14 @@ test('overtime is saved when the phone is put away with the keyboard still open'
     .eq('ot_hours', 3.5);
   expect(data).toHaveLength(1);
   await phone.become('active');
+});
+
+test('a calculator is saved, which closes its screen', async () => {
+  const phone = await phoneOf('builder');
+  await phone.open('/custom/edit');
+  await phone.type('Calculator name', 'Septic tank');
+  await phone.tap('💾 Save calculator');
+  expect(phone.texts()).not.toContain('Calculator name');
 });
 
 test('the bubble opens each of its tools over the screen', async () => {

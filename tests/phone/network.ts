@@ -10,10 +10,12 @@ export function makeNetwork(backendUrl: string, emit: Emit, complain: (what: str
   const blobs = new Map<string, Buffer>();
   const sockets = new Map<number, WebSocket>();
   const running = new Set<number>();
+  let line = Promise.resolve();
   const reaches = (url: string) => new URL(url).host === new URL(backendUrl).host;
 
   async function ask(id: number, url: string, request: RequestInit, as: string) {
     if (!reaches(url)) throw new Error(`Unable to resolve host of ${url}`);
+    await line;
     const answer = await fetch(url, request);
     const bytes = Buffer.from(await answer.arrayBuffer());
     // A screen may hide a failure; the backend's refusal and the app's own report give it away.
@@ -67,5 +69,13 @@ export function makeNetwork(backendUrl: string, emit: Emit, complain: (what: str
   const stop = () => {
     for (const socket of sockets.values()) socket.terminate();
   };
-  return { modules, busy: () => running.size > 0, stop };
+  /** Calls wait, until the function that this gives lets them go. */
+  function holdBack() {
+    let release = () => {};
+    line = new Promise((resolve) => {
+      release = resolve;
+    });
+    return release;
+  }
+  return { modules, busy: () => running.size > 0, holdBack, stop };
 }

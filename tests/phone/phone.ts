@@ -10,6 +10,7 @@ import { makeFiles } from './files';
 import { Emitter, lenient, SharedObject } from './native';
 import { makeNetwork } from './network';
 import { makeReactNativeModules } from './reactNativeModules';
+import { makeScheduler } from './scheduler';
 import { makeScreen, SIZE, textOf } from './screen';
 
 /** What Node's engine has and Hermes, as React Native brings it to Android, has not. */
@@ -71,6 +72,7 @@ export function startPhone(bundle: Script, extra: Settings, holding: Partial<Hel
     nativeModuleProxy: Object.fromEntries(
       Object.entries(reactNative).map(([name, known]) => [name, lenient(known)]),
     ),
+    nativeRuntimeScheduler: makeScheduler((work) => setImmediate(guarded, work)),
     nativeFabricUIManager: lenient({
       ...screen.manager,
       completeRoot(...tree: Parameters<typeof screen.manager.completeRoot>) {
@@ -154,7 +156,14 @@ export function startPhone(bundle: Script, extra: Settings, holding: Partial<Hel
     /** The user puts the phone away, or comes back. */
     become: (app_state: 'background' | 'active') =>
       act(() => emit('appStateDidChange', { app_state })),
-    back: () => act(() => emit('hardwareBackPress', {})),
+    /** A dialog in view gets the key, and the app decides whether it closes. */
+    back: () =>
+      act(() => {
+        const dialog = screen.views().findLast(({ name }) => name === 'RCTModalHostView');
+        if (dialog) screen.send(dialog, 'topRequestClose');
+        else emit('hardwareBackPress', {});
+      }),
+    holdBack: network.holdBack,
     tap: (label: string) => act(() => screen.send(labelled(label), 'topClick')),
     type: (label: string, text: string) =>
       act(() => {

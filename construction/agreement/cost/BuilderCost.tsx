@@ -1,17 +1,17 @@
 import { useState } from 'react';
 import type { Agreement } from '#/construction/agreement/agreement';
 import { ChangeCard } from '#/construction/agreement/ChangeCard';
+import { Contested } from '#/construction/agreement/Contested';
 import { MaterialRateList } from '#/construction/agreement/materials/MaterialRateList';
 import {
   itemsOf,
   proposeMaterials,
-  type RateRow,
+  type RateList,
   saveRows,
 } from '#/construction/agreement/materials/rateRows';
 import type { ProposalOf } from '#/construction/agreement/proposals';
 import type { LockedMaterialRate } from '#/construction/agreement/rates';
 import { useNoClient } from '#/construction/agreement/useNoClient';
-import type { Unsaved } from '#/construction/agreement/useUnsaved';
 import { agreementErr } from '#/construction/agreement/wording';
 import { useProject } from '#/construction/useProject';
 import { formatCurrency, num } from '#/i18n/numbers';
@@ -23,7 +23,7 @@ import { CostFields } from './CostFields';
 import { ProposalNote, StillSigned } from './CostStanding';
 import {
   agreementOfForm,
-  type CostForm,
+  type Cost,
   costFormOf,
   proposeCost,
   saveCost,
@@ -36,8 +36,8 @@ export function BuilderCost(props: {
   agreement: Agreement | null;
   proposal?: ProposalOf<'cost'>;
   rates: LockedMaterialRate[];
-  cost: Unsaved<CostForm>;
-  list: Unsaved<RateRow[]>;
+  cost: Cost;
+  list: RateList;
 }) {
   const { agreement, proposal, rates, cost, list } = props;
   const locked = !!agreement?.signed_at;
@@ -52,6 +52,7 @@ export function BuilderCost(props: {
         <Notice tone="success" text="✓ Edit approved — ab badlav karke naya proposal bhejein" />
       )}
       <StillSigned agreement={agreement} />
+      <Contested by={cost} saved={cost.colleagues} />
       {locked ? <SignedCost form={cost.value} /> : <CostFields cost={cost} />}
       <Card>
         <Buttons>
@@ -78,7 +79,7 @@ export function BuilderCost(props: {
   );
 }
 
-function useSending(cost: Unsaved<CostForm>, list: Unsaved<RateRow[]>, includeList: boolean) {
+function useSending(cost: Cost, list: RateList, includeList: boolean) {
   const { id } = useProject();
   const noClient = useNoClient();
   const offer = agreementOfForm(cost.value);
@@ -86,7 +87,7 @@ function useSending(cost: Unsaved<CostForm>, list: Unsaved<RateRow[]>, includeLi
   const withList = includeList && items.length > 0;
 
   const store = async () => {
-    await saveCost(id, offer);
+    await saveCost(id, offer, cost.seen);
     const { nextFloor, nextWork } = cost.value;
     const saved = costFormOf(offer);
     cost.savedAs(waitingLine(cost.value) ? { ...saved, nextFloor, nextWork } : saved);
@@ -109,9 +110,14 @@ function useSending(cost: Unsaved<CostForm>, list: Unsaved<RateRow[]>, includeLi
   });
   const listIsSaved = async () => !list.dirty || (await saveList.run());
 
+  const sendList = async () => {
+    await saveRows(id, list); // unchanged, it is only refused when a colleague has changed it
+    await proposeMaterials(id, items, offer.currency);
+  };
   const sendCostProposal = useAction(
     async () => {
       await store();
+      if (withList) await saveRows(id, list); // refused when a colleague has changed it
       await proposeCost(id, offer, withList);
       if (withList) await proposeMaterials(id, items, offer.currency);
     },
@@ -126,7 +132,7 @@ function useSending(cost: Unsaved<CostForm>, list: Unsaved<RateRow[]>, includeLi
           : 'The client has been notified to review and approve the project cost.'),
     },
   );
-  const sendItems = useAction(() => proposeMaterials(id, items, offer.currency), {
+  const sendItems = useAction(sendList, {
     check: () => items.length === 0 && ['List empty', 'Add at least one material rate first.'],
     failed: 'Could not send',
     explain: agreementErr,

@@ -1,5 +1,4 @@
 import { METHOD_LABEL } from '#/construction/agreement/terms';
-import type { Unsaved } from '#/construction/agreement/useUnsaved';
 import { formatCurrency } from '#/i18n/numbers';
 import {
   type Bound,
@@ -15,11 +14,11 @@ import {
   TextField,
 } from '#/ui/kit';
 import { Floors, Works } from './CostLines';
-import { agreementOfForm, type CostForm, CURRENCIES } from './costForm';
+import { agreementOfForm, type Cost, type CostForm, CURRENCIES } from './costForm';
 
 const METHODS = optionsOf(METHOD_LABEL, (method) => METHOD_LABEL[method]);
 
-export function CostFields({ cost }: { cost: Unsaved<CostForm> }) {
+export function CostFields({ cost }: { cost: Cost }) {
   const form = cost.value;
   const money = (amount: number) => formatCurrency(amount, form.currency);
   const field = <Name extends keyof CostForm>(name: Name): Bound<CostForm[Name]> => ({

@@ -1,5 +1,5 @@
 import * as v from '@badrap/valita';
-import { type Agreement, setAgreement } from '#/construction/agreement/agreement';
+import { type Agreement, setAgreement, versionOf } from '#/construction/agreement/agreement';
 import { createProposal } from '#/construction/agreement/proposals';
 import {
   AgreementFloor,
@@ -7,14 +7,17 @@ import {
   AgreementWork,
   agreementTotal,
 } from '#/construction/agreement/terms';
+import { useUnsaved } from '#/construction/agreement/useUnsaved';
+import { prettyDate } from '#/i18n/days';
 import { formatCurrency } from '#/i18n/numbers';
 import { joined } from '#/i18n/words';
 import { round2 } from '#/pricing/estimate/rates';
 import { lenient } from '#/shell/data/lenient';
+import { isSame } from '#/shell/storage/drafts';
 
 export const CURRENCIES = 'INR USD EUR GBP AED SAR QAR KWD OMR AUD CAD'.split(' ');
 
-export const costDraftKey = (projectId: string) => `agreement.draft.v1:${projectId}`;
+const costDraftKey = (projectId: string) => `agreement.draft.v1:${projectId}`;
 
 export const NEXT_FLOOR: AgreementFloor = { name: '', area: '', rate: '' };
 export const NEXT_WORK: AgreementWork = { label: '', qty: '', unit: 'sqm', rate: '' };
@@ -67,6 +70,28 @@ export function agreementOfForm(form: CostForm): Stored {
   return { total_cost, currency: form.currency, terms };
 }
 
+export type Cost = ReturnType<typeof useCostForm>;
+
+/** What the builder will offer next. */
+export function useCostForm(projectId: string, agreement: Agreement | null) {
+  const stored = agreement?.draft ?? agreement;
+  const form = useUnsaved(
+    costDraftKey(projectId),
+    CostForm.partial(),
+    costFormOf(stored),
+    versionOf(agreement),
+    !!agreement?.signed_at,
+  );
+  const { scope, timelineStart, timelineMonths, ...cost } = form.contested;
+  const colleagues = [
+    stored && !isSame(cost, {}) && formatCurrency(stored.total_cost, stored.currency),
+    prettyDate(timelineStart),
+    timelineMonths && `${timelineMonths} months`,
+    scope,
+  ];
+  return { ...form, colleagues: colleagues.filter(Boolean).join('\n') };
+}
+
 /** The line that is typed but not on the list that makes the cost. */
 export function waitingLine({ method, nextFloor, nextWork }: CostForm): string {
   if (method === 'slab') return joined(nextFloor.name, nextFloor.area, nextFloor.rate);
@@ -74,8 +99,11 @@ export function waitingLine({ method, nextFloor, nextWork }: CostForm): string {
   return '';
 }
 
-export const saveCost = (projectId: string, { total_cost, currency, terms }: Stored) =>
-  setAgreement({ projectId, totalCost: total_cost, currency, terms });
+export const saveCost = (
+  projectId: string,
+  { total_cost, currency, terms }: Stored,
+  seen: string | null,
+) => setAgreement({ projectId, totalCost: total_cost, currency, terms, seen });
 
 export const proposeCost = (
   projectId: string,

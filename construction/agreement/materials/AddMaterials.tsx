@@ -1,15 +1,14 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import type { Unsaved } from '#/construction/agreement/useUnsaved';
 import { contains } from '#/i18n/words';
 import { BASIC_MATERIALS, type BasicMaterial } from '#/pricing/rates/materials';
 import { PrimaryButton, Row, Rows, SearchField, Sheet, Txt } from '#/ui/kit';
-import { type RateRow, rowOfMaterial } from './rateRows';
+import { type RateList, type RateRow, rowOfMaterial } from './rateRows';
 
 const holds = (rows: RateRow[], { key }: BasicMaterial) =>
   rows.some((row) => row.material_key === key);
 
-export function AddMaterials({ list, onClose }: { list: Unsaved<RateRow[]>; onClose: () => void }) {
+export function AddMaterials({ list, onClose }: { list: RateList; onClose: () => void }) {
   const [search, setSearch] = useState('');
   const wanted = search.trim();
   const found = BASIC_MATERIALS.filter(({ label, group }) =>

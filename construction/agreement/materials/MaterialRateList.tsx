@@ -1,8 +1,9 @@
 import { useState } from 'react';
+import { Contested } from '#/construction/agreement/Contested';
 import { deleteLockedRate, type LockedMaterialRate } from '#/construction/agreement/rates';
-import type { Unsaved } from '#/construction/agreement/useUnsaved';
 import { agreementErr, LOCKED_TEXT } from '#/construction/agreement/wording';
 import { useProject } from '#/construction/useProject';
+import { joined } from '#/i18n/words';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
 import {
@@ -20,17 +21,17 @@ import {
   Txt,
 } from '#/ui/kit';
 import { AddMaterials } from './AddMaterials';
-import { itemsOf, type RateRow, rowOf, saveRows } from './rateRows';
+import { itemsOf, type RateList, type RateRow, rowOf, saveRows } from './rateRows';
 import { LoadTemplate, SaveTemplate } from './Templates';
 
-type Props = { list: Unsaved<RateRow[]>; rates: LockedMaterialRate[]; locked: boolean };
+type Props = { list: RateList; rates: LockedMaterialRate[]; locked: boolean };
 
 const refuse = () => Alert.alert('Agreement locked', LOCKED_TEXT);
 
 /** The rates and brands that the client agrees to. `slabRate` is offered for a new template. */
 export function MaterialRateList({ slabRate, ...props }: Props & { slabRate: number }) {
   const { list, locked } = props;
-  const { id } = useProject();
+  const { id, sign } = useProject();
   const rows = list.value;
   const [sheet, setSheet] = useState<'add' | 'load' | 'save'>();
   const close = () => setSheet(undefined);
@@ -50,6 +51,12 @@ export function MaterialRateList({ slabRate, ...props }: Props & { slabRate: num
           <Txt tone="neutral">No materials yet. Tap “+ Add materials”.</Txt>
         ) : (
           <>
+            <Contested
+              by={list}
+              saved={list.contested
+                .map(({ label, rate, brand }) => joined(label, `${sign}${rate}`, brand))
+                .join('\n')}
+            />
             <Rows>
               {rows.map((row) => (
                 <RateLine key={row.material_key} row={row} {...props} />

@@ -5,13 +5,13 @@ import {
   type MaterialRateItem,
   setLockedRates,
 } from '#/construction/agreement/rates';
-import type { Unsaved } from '#/construction/agreement/useUnsaved';
+import { useUnsaved } from '#/construction/agreement/useUnsaved';
 import { num } from '#/i18n/numbers';
 import { counted } from '#/i18n/words';
 import { round2 } from '#/pricing/estimate/rates';
 import type { BasicMaterial } from '#/pricing/rates/materials';
 
-export const ratesDraftKey = (projectId: string) => `agreement.rates.draft.v1:${projectId}`;
+const ratesDraftKey = (projectId: string) => `agreement.rates.draft.v1:${projectId}`;
 
 /** A line of the rate list as it is typed. `saved`: it came from the project's stored list. */
 const RateRow = v.object({
@@ -22,7 +22,6 @@ const RateRow = v.object({
   rate: v.string(),
   brand: v.string(),
 });
-export const RateRows = v.array(RateRow);
 export type RateRow = v.Infer<typeof RateRow>;
 
 type Source = Pick<LockedMaterialRate, 'material_key' | 'label' | 'unit' | 'brand'> & {
@@ -53,10 +52,40 @@ export const itemsOf = (rows: RateRow[]): MaterialRateItem[] =>
     brand: brand.trim() || null,
   }));
 
-export async function saveRows(projectId: string, list: Unsaved<RateRow[]>): Promise<void> {
+/** By material, as two people may work on the list. Null: taken off it, but not saved yet. */
+type RowsByKey = Record<string, RateRow | null>;
+
+const byKey = (rows: RateRow[]): RowsByKey =>
+  Object.fromEntries(rows.map((row) => [row.material_key, row]));
+const listed = (rows: Partial<RowsByKey>) => Object.values(rows).filter((row) => !!row);
+
+export type RateList = ReturnType<typeof useRateList>;
+
+export function useRateList(projectId: string, rates: LockedMaterialRate[], locked: boolean) {
+  const form = useUnsaved(
+    ratesDraftKey(projectId),
+    v.record(RateRow.nullable()),
+    byKey(rowsOfRates(rates)),
+    rates.map(({ locked_at }) => locked_at),
+    locked,
+  );
+  return {
+    ...form,
+    value: listed(form.value),
+    contested: listed(form.contested),
+    change: (next: (rows: RateRow[]) => RateRow[]) =>
+      form.change((now) => {
+        const removed = Object.fromEntries(Object.keys(now).map((key) => [key, null]));
+        return { ...removed, ...byKey(next(listed(now))) };
+      }),
+    savedAs: (rows: RateRow[]) => form.savedAs(byKey(rows)),
+  };
+}
+
+export async function saveRows(projectId: string, list: RateList): Promise<void> {
   const items = itemsOf(list.value);
-  await setLockedRates(projectId, items);
-  list.savedAs(items.map((item) => rowOf(item, true)));
+  await setLockedRates(projectId, items, list.seen);
+  if (list.dirty) list.savedAs(items.map((item) => rowOf(item, true)));
 }
 
 export const proposeMaterials = (projectId: string, items: MaterialRateItem[], currency: string) =>

@@ -10,6 +10,7 @@ import {
   Buttons,
   Divider,
   GhostButton,
+  Held,
   Inline,
   NumberField,
   Panel,
@@ -51,7 +52,12 @@ export function Register({ rows, onOpen }: { rows: RegisterRow[]; onOpen: (key: 
               <Text style={[styles.sign, !row.level && ui.inert]}>🎯</Text>
             </Pressable>
           </View>
-          {editing === row.key && <LevelEditor row={row} onClose={() => setEditing(null)} />}
+          {editing === row.key && (
+            <LevelEditor
+              row={row}
+              onClose={() => setEditing((now) => (now === row.key ? null : now))}
+            />
+          )}
           <Divider />
         </View>
       ))}
@@ -106,9 +112,11 @@ function LevelEditor({ row, onClose }: { row: RegisterRow; onClose: () => void }
         {row.material} ka minimum stock ({row.unit || 'unit'}). Balance isse neeche gaya to
         low-stock alert. 0 = alert band.
       </Txt>
-      <NumberField aria-label="Minimum stock" placeholder="0" value={level} onChange={setLevel} />
+      <Held value={save.busy}>
+        <NumberField aria-label="Minimum stock" placeholder="0" value={level} onChange={setLevel} />
+      </Held>
       <Buttons>
-        <GhostButton label="Band" tone="neutral" onPress={onClose} />
+        <GhostButton label="Band" tone="neutral" disabled={save.busy} onPress={onClose} />
         <PrimaryButton label="Save" action={save} />
       </Buttons>
     </Panel>

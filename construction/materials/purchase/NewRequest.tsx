@@ -140,7 +140,7 @@ export function NewRequest() {
       )}
       <DatePickerField placeholder="Needed by — date chunein" {...field('neededBy')} />
       <Buttons>
-        <GhostButton label="Cancel" tone="neutral" onPress={close} />
+        <GhostButton label="Cancel" tone="neutral" disabled={send.busy} onPress={close} />
         <PrimaryButton label="Send request" action={send} />
       </Buttons>
     </Card>

@@ -160,6 +160,10 @@ export const recordReceipt = (receipt: {
 /** Why a step was refused. A delivery that is in the stock already is named as it stands there. */
 export const materialErr = explainer([
   [
+    'quoted anew',
+    'Supplier ne abhi naya quotation bheja hai — naya rate dekh kar dobara Approve kijiye.',
+  ],
+  [
     'already received: ',
     (recorded) =>
       `Ye delivery pehle hi darj hai — stock me juda: ${recorded}. Ginti galat ho ya aur maal aaya ho to Inventory me theek karein.`,

@@ -132,6 +132,7 @@ export function FormulaEditor(props: {
       plan.hold(
         saveMaterialFormula({
           id,
+          seen: formula?.updated_at,
           name,
           category: node.category,
           unit: values.unit || 'nos',
@@ -174,7 +175,7 @@ export function FormulaEditor(props: {
       ))}
       <TextButton label="+ Add material" onPress={() => setTyped([...typed, typedLine()])} />
       <Buttons>
-        <GhostButton label="Cancel" tone="neutral" onPress={onDone} />
+        <GhostButton label="Cancel" tone="neutral" disabled={plan.busy} onPress={onDone} />
         <PrimaryButton label="Save formula" action={saveFormula} loading={plan.busy} />
       </Buttons>
     </>

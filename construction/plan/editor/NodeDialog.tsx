@@ -3,13 +3,13 @@ import { agreementErr } from '#/construction/agreement/wording';
 import type { CatalogKind } from '#/construction/plan/catalog/catalog';
 import { ListManager } from '#/construction/plan/catalog/ListManager';
 import type { MaterialFormula } from '#/construction/plan/formulas';
-import { setWbsNode } from '#/construction/plan/wbs';
+import { listWbs, setWbsNode } from '#/construction/plan/wbs';
 import { newUuid } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
 import { Buttons, GhostButton, PrimaryButton, Sheet, useForm } from '#/ui/kit';
 import { FormulaEditor, FormulaManager } from './Formulas';
 import { NodeForm } from './NodeForm';
-import { type NodeDraft, nodeToSave } from './nodeDraft';
+import { draftOf, type NodeDraft, nodeToSave } from './nodeDraft';
 import type { Plan } from './usePlan';
 
 type Page =
@@ -38,7 +38,14 @@ export function NodeDialog({
   const form = useForm(draft);
   const [page, setPage] = useState<Page>({ mode: 'form' });
   const [newId] = useState(newUuid);
-  const store = () => setWbsNode({ ...nodeToSave(form.values, plan), newId });
+  async function store() {
+    if (!draft.id) return setWbsNode({ ...nodeToSave(form.values, plan), newId });
+    // A colleague may have changed the other fields since the form opened.
+    const nodes = await listWbs(plan.id);
+    const now = nodes.find(({ id }) => id === draft.id);
+    const values = { ...(now ? draftOf(now) : form.values), ...form.changed };
+    return setWbsNode(nodeToSave(values, { ...plan, nodes }));
+  }
   const save = useAction(() => plan.hold(store()), {
     check: () => !form.values.name.trim() && ['Name required', 'Enter a name.'],
     failed: 'Could not save',
@@ -46,12 +53,14 @@ export function NodeDialog({
     after: onClose,
   });
   const inForm = page.mode === 'form';
+  const busy = inForm ? save.busy : plan.busy;
   const back = () => setPage({ mode: page.mode === 'formula' ? 'manage' : 'form' });
   const closeOrBack = inForm ? onClose : back;
 
   return (
     <Sheet
       visible
+      busy={busy}
       title={titleOf(page, draft)}
       onBack={inForm ? undefined : back}
       onClose={closeOrBack}
@@ -59,7 +68,7 @@ export function NodeDialog({
       footer={
         inForm ? (
           <Buttons>
-            <GhostButton label="Cancel" tone="neutral" onPress={onClose} />
+            <GhostButton label="Cancel" tone="neutral" disabled={busy} onPress={onClose} />
             <PrimaryButton label="Save" action={save} loading={plan.busy} />
           </Buttons>
         ) : null

@@ -32,6 +32,7 @@ export function ReorderModal(
   return (
     <Sheet
       visible
+      busy={save.busy}
       title={title}
       onClose={onClose}
       scrolls={false}

@@ -118,7 +118,12 @@ export function Workbook({ plan }: { plan: Plan }) {
             />
           ) : null}
           <Buttons>
-            <GhostButton label="Cancel" tone="neutral" onPress={() => setPreview(null)} />
+            <GhostButton
+              label="Cancel"
+              tone="neutral"
+              disabled={importPlan.busy}
+              onPress={() => setPreview(null)}
+            />
             <PrimaryButton
               label="Import"
               disabled={plan.busy || preview.errors.length > 0}

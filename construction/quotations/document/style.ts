@@ -14,8 +14,9 @@ header { display: flex; justify-content: space-between; gap: 24px }
 .payment { line-height: 1.7 }
 .scope { margin-bottom: 16px }
 .lead { margin-bottom: 10px; break-after: avoid }
-.work { margin-bottom: 10px; padding: 10px 14px; border: 1px solid var(--rule); border-radius: 6px; font-size: 11px; break-inside: avoid }
-.work h3 { margin: 0; font-size: 13px; color: var(--ink) }
+.work { margin-bottom: 10px; padding: 10px 14px; border: 1px solid var(--rule); border-radius: 6px; font-size: 11px; -webkit-box-decoration-break: clone; box-decoration-break: clone }
+.work h3 { margin: 0; font-size: 13px; color: var(--ink); break-after: avoid }
+.work ul { break-inside: avoid }
 .work h4 { margin: 7px 0 2px; font-size: 10.5px; color: ${colors.secondary}; break-after: avoid }
 .tolerance { color: ${inks.success} }
 ul, ol { margin: 0; padding-left: 20px }

@@ -19,6 +19,9 @@ import { useAction } from '#/shell/data/useAction';
 import { messageOf } from '#/shell/errors/failures';
 import { isSame, useScratchAutosave } from '#/shell/storage/drafts';
 
+/** What the row holds when the next save begins. */
+type Standing = { seen: string | undefined; revisions: EstimationRevision[] };
+
 function useWizard(opened: Opened) {
   const [state, setState] = useState(opened.state);
   const change = (part: (now: WizardState) => Partial<WizardState>) =>
@@ -27,7 +30,9 @@ function useWizard(opened: Opened) {
   const priced = price(input, rateOverrides);
 
   // Made on the phone, so that a save which is repeated after a lost answer makes no second row.
-  const [id] = useState(opened.id ?? newUuid);
+  const [id, setId] = useState(opened.id ?? newUuid);
+  /** The state of the row that the wizard goes on from. */
+  const [seen, setSeen] = useState(opened.form.savedAt);
   /** What was opened or last saved. While the wizard holds just that, there is no draft. */
   const [baseline, setBaseline] = useState(opened.form.saved);
   const drafted = sameContent(state, baseline) ? baseline : state;
@@ -36,30 +41,36 @@ function useWizard(opened: Opened) {
   /** What the last save sent, for as long as nobody knows whether it arrived. */
   const [unanswered, setUnanswered] = useState(opened.form.sent?.value);
 
-  async function goOnFrom(saved: WizardState, savedAt: string, revisions: EstimationRevision[]) {
+  async function goOnFrom(saved: WizardState, { seen, revisions }: Standing, at = id) {
     setUnanswered(undefined);
     setBaseline(saved);
+    setSeen(seen);
     change(() => ({ revisions }));
-    await draft.clear({ key: draftKey(id), saved, savedAt });
+    await draft.clear({ key: draftKey(at), saved, savedAt: seen });
   }
 
-  /** A submit whose answer was lost may have added one, and the backend lets no save drop it. */
-  async function storedRevisions() {
+  /** A submit whose answer was lost may have added a revision, and the backend lets no save drop it. */
+  async function findStanding(): Promise<Standing> {
     const row = unanswered && (await findArrived(id, unanswered));
-    if (!row) return revisions;
-    await goOnFrom(row.saved, row.savedAt, row.saved.revisions);
-    return row.saved.revisions;
+    if (!row) return { seen, revisions };
+    const standing = { seen: row.savedAt, revisions: row.saved.revisions };
+    await goOnFrom(row.saved, standing);
+    return standing;
   }
 
-  async function store(revisions: EstimationRevision[]) {
+  async function store({ seen, revisions }: Standing) {
     const sent = asSaved({ ...state, revisions });
     setUnanswered(sent);
     await draft.send(id, sent);
-    await goOnFrom(drafted, await saveEstimate(id, sent), revisions);
+    const row = await saveEstimate(id, sent, seen);
+    const copied = row.id === id ? {} : { name: row.name };
+    setId(row.id);
+    change(() => copied);
+    await goOnFrom({ ...drafted, ...copied }, { seen: row.updated_at, revisions }, row.id);
     return revisions.length;
   }
 
-  const save = useAction(async () => store(await storedRevisions()), {
+  const save = useAction(async () => store(await findStanding()), {
     failed: 'Could not save',
     explain: (error) => messageOf(error, 'Please check your connection and try again.'),
     after: () => Alert.alert('Saved ✓', 'Draft saved — you can keep editing freely.'),
@@ -67,10 +78,11 @@ function useWizard(opened: Opened) {
 
   const next = revisions.length + 1;
   async function submitNext() {
-    const stored = await storedRevisions();
+    const { seen, revisions: stored } = await findStanding();
     const tried = stored[next - 1];
-    if (tried && isSame(tried, freeze(priced, next, tried.submittedAt))) return store(stored);
-    return store([...stored, freeze(priced, stored.length + 1, timestamp())]);
+    const isTried = tried && isSame(tried, freeze(priced, next, tried.submittedAt));
+    const added = isTried ? [] : [freeze(priced, stored.length + 1, timestamp())];
+    return store({ seen, revisions: [...stored, ...added] });
   }
   const submit = useAction(submitNext, {
     confirm: {

@@ -1,6 +1,6 @@
 import { memo, type ReactElement } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { fmt, inr } from '#/i18n/numbers';
+import { fmt, formatQty, inr } from '#/i18n/numbers';
 import type { ReviewFlag } from '#/pricing/takeoff/engine';
 import {
   groupByStage,
@@ -116,7 +116,9 @@ const Line = memo(function Line(props: PricedLine & { rateKey: string; editRates
         </Txt>
       </Inline>
       <Inline>
-        <Txt kind="muted" grow>{`${fmt(qty)} ${unit}`}</Txt>
+        <Txt kind="muted" grow>
+          {formatQty(qty, unit)}
+        </Txt>
         <Inline gap="xs" style={styles.rate}>
           <Txt kind="muted">₹</Txt>
           <RateCell

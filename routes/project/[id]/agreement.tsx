@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { type Agreement, agreementOf } from '#/construction/agreement/agreement';
 import { BuilderCost } from '#/construction/agreement/cost/BuilderCost';
 import { ProposedCost, StillSigned } from '#/construction/agreement/cost/CostStanding';
-import { CostForm, costDraftKey, costFormOf } from '#/construction/agreement/cost/costForm';
+import { useCostForm } from '#/construction/agreement/cost/costForm';
 import { EscalationModal } from '#/construction/agreement/escalation/EscalationModal';
 import { Escalations } from '#/construction/agreement/escalation/Escalations';
-import { RateRows, ratesDraftKey, rowsOfRates } from '#/construction/agreement/materials/rateRows';
+import { useRateList } from '#/construction/agreement/materials/rateRows';
 import { type Proposal, proposalsOfKind } from '#/construction/agreement/proposals';
 import {
   type EscalationEvent,
@@ -13,7 +13,6 @@ import {
   type LockedMaterialRate,
   lockedRatesOf,
 } from '#/construction/agreement/rates';
-import { useUnsaved } from '#/construction/agreement/useUnsaved';
 import { useProject } from '#/construction/useProject';
 import { reload, useData } from '#/shell/data/queries';
 import { useMembership } from '#/shell/session/membership';
@@ -70,14 +69,8 @@ function ReaderSide({ tab, agreement, events, proposals }: Props) {
 /** Holds what is typed, so that it outlasts a look at the other tab. */
 function BuilderSide({ tab, agreement, rates, events, proposals }: Props) {
   const { id } = useProject();
-  const locked = !!agreement?.signed_at;
-  const cost = useUnsaved(
-    costDraftKey(id),
-    CostForm,
-    costFormOf(agreement?.draft ?? agreement),
-    locked,
-  );
-  const list = useUnsaved(ratesDraftKey(id), RateRows, rowsOfRates(rates), locked);
+  const cost = useCostForm(id, agreement);
+  const list = useRateList(id, rates, !!agreement?.signed_at);
   const [adding, setAdding] = useState(false);
   const { currency } = cost.value;
   if (!cost.ready || !list.ready) return <SkeletonCard />;

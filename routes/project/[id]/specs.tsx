@@ -42,7 +42,8 @@ export default function SpecsScreen() {
     nodes: asks && wbsOf(id),
   });
   const threads = useThreads(specFollowupsOf, addSpecFollowup);
-  const [delivering, setDelivering] = useState<WorkSpecRequest | null>(null);
+  const [opened, setDelivering] = useState<WorkSpecRequest | null>(null);
+  const delivering = data.data?.requests.rows.find(({ id }) => id === opened?.id) ?? opened;
   const respond = useAction(respondWorkSpec, {
     failed: 'Could not update',
     explain: (error) =>

@@ -1,5 +1,4 @@
 import { createClient } from '@supabase/supabase-js';
-import type { Database } from '../../types.ts';
 import { fail, serve } from '../_shared/serve.ts';
 
 /** Mails one invitation. The database says whether the caller may, how often, and what the mail tells. */
@@ -7,7 +6,7 @@ serve(async (request) => {
   const [url, key, from] = ['MAIL_URL', 'MAIL_KEY', 'MAIL_FROM'].map((name) => Deno.env.get(name));
   if (!url || !from) return fail(503, 'No mail is sent: MAIL_URL and MAIL_FROM are not set.');
 
-  const caller = createClient<Database>(
+  const caller = createClient<BackendTypes>(
     Deno.env.get('SUPABASE_URL') ?? '',
     Deno.env.get('SUPABASE_ANON_KEY') ?? '',
     { global: { headers: { Authorization: request.headers.get('Authorization') ?? '' } } },

@@ -1,6 +1,5 @@
 import { createClient } from '@supabase/supabase-js';
 import { importPKCS8, SignJWT } from 'jose';
-import type { Database } from '../../types.ts';
 import { fail, serve } from '../_shared/serve.ts';
 
 type ServiceAccount = {
@@ -18,7 +17,7 @@ serve(async (request) => {
   if (!settings) return fail(503, 'No push is sent: FCM_SERVICE_ACCOUNT is not set.');
   const account: ServiceAccount = JSON.parse(settings);
 
-  const backend = createClient<Database>(
+  const backend = createClient<BackendTypes>(
     Deno.env.get('SUPABASE_URL') ?? '',
     Deno.env.get('SUPABASE_SERVICE_ROLE_KEY') ?? '',
   );
