@@ -431,7 +431,8 @@ begin
       coalesce(sum(taken_qty * unit_value) filter (where own), 0)
     into billed_total, unbilled_qty, verified_value from private.bills_on_work where order_id = o.id;
     if 'active' = any (beside) then
-      shared_qty := round(unbilled_qty, 3);
+      shared_qty := case when o.rate > 0 and private.order_value(o, unbilled_qty) < 1 then 0 -- what a bill in whole rupees left
+        else round(unbilled_qty, 3) end;
       unbilled_qty := 0;
     end if;
     verified_value := verified_value + private.order_value(o, unbilled_qty);
