@@ -21,12 +21,11 @@ import type { SubAccount } from './account';
 export function AccountBar({ account }: { account: SubAccount }) {
   const { money } = useProject();
   const { verified_value, advance_total, payment_total, deduction_total } = account;
-  const { balance_due, suggested_bill, unbilled_qty, shared_qty } = account;
+  const { suggested_bill, unbilled_qty, shared_qty } = account;
   const out = advance_total + payment_total + deduction_total;
   const scale = Math.max(verified_value, out, 1);
-  // A bill in whole rupees leaves some paise, which would read as ₹0.
-  const isSum = (amount: number) => amount > 0 && money(amount) !== money(0);
-  const overpaid = isSum(-balance_due);
+  // A bill in whole rupees leaves some paise, which nobody owes.
+  const due = Math.abs(account.balance_due) < 1 ? 0 : account.balance_due;
   return (
     <Stack gap="sm">
       <Fact strong label="Verified work" value={money(verified_value)} />
@@ -47,12 +46,12 @@ export function AccountBar({ account }: { account: SubAccount }) {
           <AccStat label="Deduction" amount={deduction_total} color={colors.textFaint} />
         )}
         <AccStat
-          label={overpaid ? 'Extra diya' : 'Balance due'}
-          amount={Math.abs(balance_due)}
+          label={due < 0 ? 'Extra diya' : 'Balance due'}
+          amount={Math.abs(due)}
           color={colors.error}
         />
       </Columns>
-      {isSum(suggested_bill) && (
+      {suggested_bill >= 1 && (
         <Txt kind="small" tone="primary">
           Unbilled verified kaam: {money(suggested_bill)}
           {unbilled_qty > 0 && ` (${formatQty(unbilled_qty)} qty)`} — bill isi se banega.

@@ -38,9 +38,13 @@ const MOST_CHIPS = 8;
 /** Sends only what the user changes: a colleague may have changed the rest since it opened. */
 export function PlanModal({ order, onClose }: { order: WorkOrder; onClose: () => void }) {
   const { id, money, sign } = useProject();
-  const data = useData({ nodes: wbsOf(id) });
-  const gangs = useData({ orders: workOrdersOf(id), accounts: subAccountsOf(id) });
-  const { orders = [], accounts = {} } = gangs.data ?? {};
+  // No work item can be chosen before the accounts tell what that takes away.
+  const data = useData({
+    nodes: wbsOf(id),
+    orders: workOrdersOf(id),
+    accounts: subAccountsOf(id),
+  });
+  const { orders = [], accounts = {} } = data.data ?? {};
   const { values, changed, field } = useForm({
     scope: order.scope_of_work ?? '',
     rate: String(order.rate ?? ''),

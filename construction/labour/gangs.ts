@@ -63,7 +63,10 @@ export const labourLogOf = history(
   (id: string) => (page) => listLabourAttendance(id, undefined, page),
 );
 
-/** The approved heads that a gang's day already holds: each count adds to them. */
+/**
+ * The approved heads that a gang's day already holds: each count adds to them. Of the log's newest
+ * rows, which are the days that are still being written down.
+ */
 export const headsOn = (
   counts: readonly LabourAttendance[],
   gang: string | null,

@@ -398,7 +398,8 @@ end $$;
 create view private.bills_on_work as
   select *, least(claimed_qty, found_qty) as taken_qty from (
     select o.id as order_id, b.id, b.created_at, gang.id = o.id as own, b.excess is null as waits, b.amount, b.qty, b.unit_value,
-      b.claimed_qty, greatest(0, verified - coalesce(sum(b.claimed_qty) over earlier, 0)) as found_qty
+      b.claimed_qty, greatest(0, verified - coalesce(sum(b.claimed_qty) over earlier, 0)) as found_qty,
+      coalesce(sum(b.amount) filter (where gang.id = o.id) over earlier, 0) as billed_before
     from public.project_subcontractors o join public.project_subcontractors gang on gang.id = o.id
       or gang.wbs_node_id = o.wbs_node_id and gang.rate_basis is distinct from 'per_day' and o.rate_basis is distinct from 'per_day'
     cross join lateral (select private.verified_qty(o) as verified offset 0) _ -- `offset 0`: once for a gang, not for each of its bills
@@ -430,7 +431,8 @@ begin
       coalesce(sum(taken_qty * unit_value) filter (where own), 0)
     into billed_total, unbilled_qty, verified_value from private.bills_on_work where order_id = o.id;
     if 'active' = any (beside) then
-      shared_qty := round(unbilled_qty, 3);
+      shared_qty := case when o.rate > 0 and private.order_value(o, unbilled_qty) < 1 then 0 -- what a bill in whole rupees left
+        else round(unbilled_qty, 3) end;
       unbilled_qty := 0;
     end if;
     verified_value := verified_value + private.order_value(o, unbilled_qty);
@@ -454,12 +456,11 @@ begin
     when o.rate is null then '' -- nothing tells what it is worth
     else 'amount' end
   from (
-    select *, coalesce(sum(taken_qty) over earlier, 0) as earlier_qty, coalesce(sum(taken_qty * unit_value) over earlier, 0) as earlier_value,
-      coalesce(sum(amount) over earlier, 0) as billed
-    from private.bills_on_work b where order_id = o.id and own
+    select *, coalesce(sum(taken_qty * unit_value) over earlier, 0) as earlier_value
+    from private.bills_on_work b where order_id = o.id and own and (waits or not alone) -- few rows: a window is slow
     window earlier as (order by b.created_at, b.id rows between unbounded preceding and 1 preceding)) own,
-  lateral (select greatest(0, case when alone then private.order_value(o, earlier_qty + found_qty)
-    else earlier_value + private.order_value(o, found_qty) end - billed) as worth) _
+  lateral (select greatest(0, case when alone then private.order_value(o, private.verified_qty(o))
+    else earlier_value + private.order_value(o, found_qty) end - billed_before) as worth) _
   where waits;
 end $$;
 

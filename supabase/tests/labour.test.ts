@@ -309,6 +309,8 @@ test('a bill takes as much of the work as its amount paid for, whatever is typed
     await ok(builder.rpc('update_work_order', { p_id, p_rate }));
     expect(await account()).toMatchObject({ verified_value: 945.6, shared_qty: 5.44 });
   }
+  await raise(27, 0); // for ₹27.20
+  expect(await account()).toMatchObject({ verified_value: 972.6, shared_qty: 0 });
 });
 
 test('an order stays with the work that it was billed or paid for', async () => {
