@@ -80,17 +80,16 @@ async function openForm(owner?: string, id?: string, section?: string) {
   const { value, notice } = finished ? { value: NEW_CALC } : draft;
   const fields = value.fields.length ? value.fields : NEW_CALC.fields;
   return {
-    form: { ...form, sent: stored ? undefined : draft.sent },
+    form: {
+      ...form,
+      savedAt: draft.savedAt ?? form.savedAt,
+      sent: stored ? undefined : draft.sent,
+    },
     section: section ?? row?.section ?? undefined,
     value: { ...value, fields },
     notice,
   };
 }
-
-const NOTICES = {
-  restored: 'Unsaved draft restored.',
-  outdated: 'This calculator was changed on another phone. Your older unsaved draft was dropped.',
-};
 
 function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () => void }) {
   const [form, setForm] = useState(opened.value);
@@ -135,7 +134,7 @@ function Form({ id, opened, onDone }: { id?: string; opened: Opened; onDone: () 
           Apna calculator banaiye: input fields banao, unka short variable do (jaise L, W), fir
           formula likho (jaise L * W * D * 1.54).
         </Txt>
-        {opened.notice && <Notice tone="warning" text={NOTICES[opened.notice]} />}
+        {opened.notice && <Notice tone="warning" text="Unsaved draft restored." />}
         <TextField
           label="Calculator name"
           placeholder="e.g. Septic tank volume"

@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { loseAnswers } from '#/e2e/network';
+import { cutOff, loseAnswers } from '#/e2e/network';
 import { admin, newSite, phoneOf, solveSum } from '#/e2e/people';
 import { acceptProposal } from '#/e2e/siteSteps';
 import { button, press, see, told } from '#/e2e/steps';
@@ -174,7 +174,11 @@ test('what is typed outlasts a reload, the other tab and closing the app', async
 
   // A saved row goes at once, and takes no other edit with it.
   await rate.fill('400');
-  await page.getByRole('button', { name: /^Remove Steel/ }).click();
+  const remove = page.getByRole('button', { name: /^Remove Steel/ });
+  await cutOff(page, '**/rpc/delete_locked_rate', { times: 1 });
+  await remove.click();
+  await told(page, 'Could not delete');
+  await remove.click();
   const rates = () =>
     admin.from('locked_material_rates').select('locked_rate').eq('project_id', site.project);
   await expect.poll(async () => (await rates()).data).toEqual([{ locked_rate: 1410 }]);

@@ -136,7 +136,7 @@ test('measured elements keep their own sizes, and outlive a crash', async ({ bro
   await expect(box(page, 'beam 2, L (m)')).toHaveValue('3.5');
 });
 
-test('a draft serves without a network, and gives way to a newer save of another phone', async ({
+test('a draft serves without a network, and a newer save of another phone neither loses nor takes it', async ({
   browser,
 }) => {
   const { person, page, name } = await atNewEstimate(browser);
@@ -162,8 +162,13 @@ test('a draft serves without a network, and gives way to a newer save of another
   await box(other, 'Project name').fill('Saved there');
   await save(other);
   await page.reload();
+  await told(page, 'Changed on another phone', 'Keep my draft');
+  await expect(name).toHaveValue('Typed offline');
+  await button(page, 'Save draft').click();
+  await told(page, 'What you typed is still here', 'Not now');
+  await page.reload();
+  await told(page, 'Changed on another phone', 'Drop my draft');
   await expect(name).toHaveValue('Saved there');
-  await expect(page.getByText('Your older unsaved draft was dropped.')).toBeVisible();
 
   // What is open on both phones is saved beside the other, and goes on there.
   await name.fill('Typed late');

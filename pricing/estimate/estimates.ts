@@ -118,7 +118,7 @@ export type Opened = {
   id?: string;
   form: DraftForm<WizardState>;
   state: WizardState;
-  notice?: 'restored' | 'outdated' | 'unread';
+  notice?: 'restored' | 'unread';
 };
 
 async function openNew(owner?: string): Promise<Opened> {
@@ -136,9 +136,9 @@ async function openSaved(id: string, owner?: string): Promise<Opened> {
   const blank = { key: draftKey(id), owner, saved: NEW_ESTIMATE };
   try {
     const form = { ...blank, ...(await readRow(id)) };
-    const { value, notice, sent } = await loadScratchDraft(form, WizardState);
+    const { value, notice, ...known } = await loadScratchDraft(form, WizardState);
     const state = { ...value, revisions: form.saved.revisions };
-    return { id, form: { ...form, sent }, state, notice };
+    return { id, form: { ...form, ...known }, state, notice };
   } catch (error) {
     const draft = await readScratchDraft(blank, WizardState);
     if (!draft) throw error;

@@ -1,5 +1,6 @@
 import * as v from '@badrap/valita';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { Alert } from '#/platform/alert';
 import { store } from '#/platform/store';
 import { type DraftForm, loadScratchDraft, startAutosave } from './drafts';
 
@@ -48,12 +49,22 @@ test('a form that equals the saved record keeps no draft', async () => {
   expect(localStorage).toHaveLength(0);
 });
 
-test('a draft of an older state of the record is dropped, and the user is told', async () => {
+test('a draft of an older state of the record is dropped only when the user says so', async () => {
+  const answer = (label: string) =>
+    vi
+      .spyOn(Alert, 'alert')
+      .mockImplementationOnce((_title, _message, buttons) =>
+        buttons?.find(({ text }) => text === label)?.onPress?.(),
+      );
   const autosave = startAutosave(form, form.saved);
   autosave.change({ name: 'Tower' });
   await autosave.flush();
   const newer = { savedAt: 'Tuesday', saved: { name: 'Well' } };
-  expect(await load(newer)).toEqual({ value: { name: 'Well' }, notice: 'outdated' });
+  const kept = { value: { name: 'Tower' }, savedAt: 'Monday', notice: 'restored' };
+  answer('Keep my draft');
+  expect(await load(newer)).toEqual(kept);
+  answer('Drop my draft');
+  expect(await load(newer)).toEqual({ value: { name: 'Well' } });
   expect(await load(newer)).toEqual({ value: { name: 'Well' } });
 });
 

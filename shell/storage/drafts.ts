@@ -1,6 +1,7 @@
 import * as v from '@badrap/valita';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { store } from '#/platform/store';
+import { askToConfirm, type Confirm } from '#/ui/questions';
 import { readStored } from './readStored';
 import { useLastChance } from './useLastChance';
 
@@ -14,7 +15,7 @@ export type DraftForm<T> = {
   owner: string | undefined;
   /** What the form shows when nothing is unsaved. */
   saved: T;
-  /** When the saved record was last changed. A draft of an older state of it is dropped. */
+  /** The state of the saved record that the form goes on from: when it was last changed. */
   savedAt?: string;
   /** What the last save was to store, and under which id. It may have, though no answer came. */
   sent?: { id: string; value: T };
@@ -46,22 +47,37 @@ export async function readScratchDraft<T>(form: DraftForm<T>, shape: v.Type<T>) 
   return draft.ok ? draft.value : undefined;
 }
 
-/** What a form opens with: the draft, if there is one that differs from the saved record. */
+/**
+ * What a form opens with: the draft, if there is one that differs from the saved record. When that was
+ * changed elsewhere since, the user says whether to drop the draft. One that he keeps goes on from the
+ * older `savedAt`, so that its save replaces nothing that he hasn't seen.
+ */
 export async function loadScratchDraft<T>(
   form: DraftForm<T>,
   shape: v.Type<T>,
-): Promise<{ value: T; notice?: 'restored' | 'outdated'; sent?: DraftForm<T>['sent'] }> {
+): Promise<{ value: T; notice?: 'restored' } & Pick<DraftForm<T>, 'savedAt' | 'sent'>> {
   const draft = await readScratchDraft(form, shape);
   if (!draft) return { value: form.saved };
 
   const { savedAt, sent, value } = draft;
-  const unchanged = isSame(value, form.saved);
-  // The record may have changed by this form's own save, whose answer was lost on the way.
-  const current = savedAt === form.savedAt || isSame(sent?.value, form.saved);
-  if (!unchanged && current) return { value, notice: 'restored', sent };
+  if (!isSame(value, form.saved)) {
+    const restored = { value, notice: 'restored', sent } as const;
+    // The record may have changed by this form's own save, whose answer was lost on the way.
+    if (savedAt === form.savedAt || isSame(sent?.value, form.saved)) return restored;
+    if (!(await askToConfirm(DROP))) return { ...restored, savedAt };
+  }
   await clearScratchDraft(form);
-  return { value: form.saved, notice: unchanged ? undefined : 'outdated' };
+  return { value: form.saved };
 }
+
+const DROP: Confirm = {
+  title: 'Changed on another phone',
+  message:
+    'It was saved there after you opened it here. What you typed is still here: keep it, and you can save it as a copy. Or drop it, and see what was saved.',
+  label: 'Drop my draft',
+  danger: true,
+  cancel: 'Keep my draft',
+};
 
 export const clearScratchDraft = (form: DraftForm<unknown>): Promise<void> =>
   store.remove(storeKey(form)).catch(() => {});

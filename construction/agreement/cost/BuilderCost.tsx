@@ -52,8 +52,8 @@ export function BuilderCost(props: {
         <Notice tone="success" text="✓ Edit approved — ab badlav karke naya proposal bhejein" />
       )}
       <StillSigned agreement={agreement} />
-      <Contested by={cost} saved={cost.colleagues} />
       {locked ? <SignedCost form={cost.value} /> : <CostFields cost={cost} />}
+      <Contested by={cost} saved={cost.colleagues} />
       <Card>
         <Buttons>
           <GhostButton label="Save draft" action={save} disabled={locked || send.busy} />

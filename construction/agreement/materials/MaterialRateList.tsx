@@ -108,10 +108,10 @@ function RateLine({ row, list, rates, locked }: Props & { row: RateRow }) {
     failed: 'Could not delete',
     explain: agreementErr,
   });
-  const removeRow = () => {
+  const removeRow = async () => {
     list.change((rows) => rows.filter((one) => !isThis(one)));
     const stored = row.saved && rates.find(isThis);
-    if (stored) void deleteRate.run(stored.id);
+    if (stored && !(await deleteRate.run(stored.id))) list.change((rows) => [...rows, row]);
   };
   return (
     <Stack gap="xs">

@@ -44,7 +44,6 @@ const STEPS: Step[] = [
 
 const NOTICES = {
   restored: 'Unsaved draft restored.',
-  outdated: 'This estimate was changed on another phone. Your older unsaved draft was dropped.',
   unread: 'The saved estimate could not be loaded. This is your unsaved draft of it.',
 };
 
