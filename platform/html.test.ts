@@ -12,6 +12,8 @@ test('rows are counted through their groups, and a band ends in its figures', ()
     [...children].map((cell) => cell.textContent).join('|'),
   );
   expect(rows).toEqual(['Sr|Work', '1|Dig', 'Walls|₹ 5', '2|Brick', '3|Plaster', 'Total|₹ 9']);
+  // In one body, which no page break tears.
+  expect(page.querySelector('.totals')?.textContent).toMatch(/Plaster.*Total/s);
 });
 
 test('a name in Urdu is kept apart from the date beside it', () => {

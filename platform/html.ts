@@ -70,17 +70,19 @@ export function table<Row>(
     html`<tr>${columns.map((column) => html`<td class="${kind(column)}">${column.cell(row, at)}</td>\n`)}</tr>`;
   const total = (sum: Total, at: number) =>
     sum &&
-    html`<tr class="${at === totals.length - 1 && 'grand'}"><td colspan="${columns.length - 1}" class="number">${sum[0]}</td><td class="number">${sum[1]}</td></tr>`;
+    html`<tr class="total ${at === totals.length - 1 && 'grand'}"><td colspan="${columns.length - 1}" class="number">${sum[0]}</td><td class="number">${sum[1]}</td></tr>`;
 
   let at = 0;
-  const body = groups.map((group) => [
-    group.title && band(group),
-    group.rows.map((row) => line(row, at++)),
-  ]);
+  const body = groups.flatMap((group) => {
+    const [first, ...others] = group.rows.map((row) => line(row, at++));
+    return [[group.title && band(group), first], ...others];
+  });
+  // One body with the last row: a browser may tear totals that only avoid a break before them.
+  const last = totals.length > 0 && body.pop();
   return html`<table>
 <thead><tr>${columns.map(head)}</tr></thead>
 <tbody>${body}</tbody>
-${totals.length > 0 && html`<tbody class="totals">${totals.map(total)}${under.length > 0 && html`<tr class="under"><td colspan="${columns.length}">${under}</td></tr>`}</tbody>`}
+${totals.length > 0 && html`<tbody class="totals">${last}${totals.map(total)}${under.length > 0 && html`<tr class="under"><td colspan="${columns.length}">${under}</td></tr>`}</tbody>`}
 </table>`;
 }
 

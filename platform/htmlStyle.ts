@@ -24,10 +24,10 @@ td { border-bottom: 1px solid var(--rule); vertical-align: baseline }
 .number { text-align: right; white-space: nowrap; font-variant-numeric: tabular-nums }
 .band { break-after: avoid }
 .band td { border: 0; font-weight: bold; color: var(--ink); background: var(--wash) }
-.totals { break-inside: avoid; break-before: avoid }
-.totals td { padding-block: 5px; border: 0; font-weight: 600; background: var(--tint) }
-.totals .grand td { padding-block: 8px; font-size: 14px; font-weight: 800; color: #fff; background: var(--ink) }
-.totals .under td { padding: 0; font-weight: normal; background: none }
+.totals { break-inside: avoid }
+.total td { padding-block: 5px; border: 0; font-weight: 600; background: var(--tint) }
+.grand td { padding-block: 8px; font-size: 14px; font-weight: 800; color: #fff; background: var(--ink) }
+.under td { padding: 0; border: 0 }
 .muted { color: var(--grey) }
 .note { margin-top: 10px; font-size: 11px; color: var(--grey); break-before: avoid; break-inside: avoid }
 .signatures { display: flex; justify-content: space-between; padding-top: 60px; break-inside: avoid; break-before: avoid }
