@@ -52,7 +52,11 @@ export function ExpenseQuickAdd() {
       setOutcome({});
       const [head, note] = [values.head.trim() || null, values.note.trim() || null];
       return writeLedgerEntry({
-        ...{ projectId: values.project, direction: 'expense', amount, head, note },
+        projectId: values.project,
+        direction: 'expense',
+        amount,
+        head,
+        note,
       });
     },
     {

@@ -40,7 +40,6 @@ export function Composer({ project, members = [], placeholder }: ComposerProps) 
   const input = useRef<TextInput>(null);
   const { values, set, reset } = useForm(BLANK);
   const { text, cursor, picked } = values;
-  if (!text && picked.length > 0) set({ picked: [] });
   const suggestions = suggestMembers(members, mentionQueryAt(text, cursor));
 
   const pick = (member: ProjectMember) => {
@@ -63,7 +62,7 @@ export function Composer({ project, members = [], placeholder }: ComposerProps) 
         const sent = await once(body, (id) => createProjectPost(project, body, mentions, id));
         if (!sent.mentionsDelivered) Alert.alert('Post ho gaya', MENTIONS_PENDING_MSG);
       }
-      reset('text', 'cursor');
+      reset();
     },
     { failed: 'Post nahi hua', explain: postFailure },
   );

@@ -37,10 +37,11 @@ export function StockTab(props: {
   const found = rows.filter(({ material }) => comparable(material).includes(comparable(search)));
   const arrivals = inward.length;
 
-  const close = () => setForm(null);
+  // A slow answer leaves alone the form that was opened since.
+  const close = (way: Way) => setForm((now) => (now === way ? null : now));
   const opener = (way: Way, label: string) =>
     form === way
-      ? { label: '× Band karein', onPress: close }
+      ? { label: '× Band karein', onPress: () => close(way) }
       : { label, onPress: () => setForm(way) };
 
   return (
@@ -63,8 +64,8 @@ export function StockTab(props: {
           <GhostButton {...opener('out', '+ Consume')} />
         </Buttons>
       </Card>
-      <InwardForm open={form === 'in'} known={known} onSaved={close} />
-      <ConsumptionForm open={form === 'out'} known={known} onSaved={close} />
+      <InwardForm open={form === 'in'} known={known} onSaved={() => close('in')} />
+      <ConsumptionForm open={form === 'out'} known={known} onSaved={() => close('out')} />
 
       <SectionTitle title="Stock register" />
       <Card>
