@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { cutOff, cutOffUntilRetry, loseAnswers, pressTwice } from '#/e2e/network';
+import { cutOff, cutOffUntilRetry, holdBack, loseAnswers, pressTwice } from '#/e2e/network';
 import { admin, newSite, phoneOf } from '#/e2e/people';
 import { beginRequest, withPhoto } from '#/e2e/siteSteps';
 import { button, see, told } from '#/e2e/steps';
@@ -192,7 +192,12 @@ test('a consumption entered in the inventory is found in the ledger, and deleted
   await button(page, 'Cement (Bag)').click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await page.getByLabel('Qty').fill('1,000');
+  const release = await holdBack(page, '**/rpc/add_material_inward');
   await button(page, 'Inward save karein').click();
+  await button(page, '+ Consume').click();
+  release();
+  await see(page, 'Inward entry save ho gayi.');
+  await expect(button(page, 'Consumption save karein')).toBeVisible(); // opened since, it stays
   await expect(page.getByText('Aaj: +1,100')).toBeVisible();
 
   const client = await phoneOf(browser, site.client, site.at('inventory'));
