@@ -19,6 +19,7 @@ create table public.payment_receipts (
   created_at timestamptz not null default now()
 );
 create index on public.payment_receipts (project_id, receipt_date desc);
+create index on public.payment_receipts (project_id) include (amount) where status = 'accepted'; -- every account sums them
 create index on public.payment_receipts (milestone_id);
 create index on public.payment_receipts (claimed_by);
 create index on public.payment_receipts (decided_by);
@@ -42,6 +43,7 @@ create table public.ra_bills (
   unique (project_id, bill_no)
 );
 create index on public.ra_bills (project_id) where status = 'sent';
+create index on public.ra_bills (project_id) include (net) where status = 'approved';
 create index on public.ra_bills (proposal_id);
 create index on public.ra_bills (created_by);
 
@@ -189,12 +191,14 @@ begin
 end $$;
 comment on function public.list_bills is 'nullable: note, created_name, proposal_id';
 
--- What the approved bills have claimed of each plan node.
+-- What the approved bills have claimed of each plan node. In plpgsql, as an SQL function hands over row by row.
 create function private.billed_by_node(project uuid) returns table (node_id text, this_bill numeric)
-language sql stable security definer set search_path = '' as $$
-  select line ->> 'node_id', sum((line -> 'this_bill')::numeric)
-  from (select jsonb_array_elements(lines) from public.ra_bills where project_id = project and status = 'approved') _ (line) group by 1
-$$;
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return query
+    select line ->> 'node_id', sum((line -> 'this_bill')::numeric)
+    from public.ra_bills, jsonb_array_elements(lines) line where project_id = project and status = 'approved' group by 1;
+end $$;
 
 create function public.get_billed_by_node(p_project uuid) returns table (node_id text, this_bill numeric)
 language plpgsql stable security definer set search_path = '' as $$
