@@ -40,6 +40,7 @@ const REFUSALS = [
     'Doosri side ye payment record kar chuki hai — usi entry ko confirm karein.',
   ],
   ['the milestone is paid', 'Ye milestone pehle hi paid ho chuka hai.'],
+  ['its bill is approved', 'Iska bill client approve kar chuka hai, isliye ye invoiced hi rahega.'],
 ] as const;
 
 /** `humanError`, which also knows why the backend refuses a step between builder and client. */

@@ -20,7 +20,9 @@ create table public.payment_milestones (
   title text not null check (btrim(title) <> ''),
   amount numeric(14, 2) not null check (amount >= 0),
   paid_amount numeric(14, 2) not null default 0, -- confirmed payments only
+  asked_before numeric(14, 2) not null default 0, -- made by hand: what had been asked for the plan's work when it was added
   status text not null default 'pending' check (status in ('pending', 'due', 'invoiced', 'paid')),
+  asked_at timestamptz,                        -- since when it isn't pending
   stage text,
   trigger_pct numeric,                         -- "pending" turns to "due" when the project's progress reaches it
   due_on date,
@@ -326,9 +328,10 @@ begin
   if exists (select from public.payment_milestones where id = p_id and project_id = p_project) then
     return p_id; -- sent again after a lost answer
   end if;
-  insert into public.payment_milestones (id, project_id, title, amount, stage, trigger_pct, due_on, sort_order)
+  insert into public.payment_milestones (id, project_id, title, amount, stage, trigger_pct, due_on, sort_order, asked_before)
   values (coalesce(p_id, gen_random_uuid()), p_project, private.required(p_title, 'title'), private.number(p_amount, 'amount'),
-    private.trimmed(p_stage), private.number_or_null(p_trigger_pct, 'percent', 100), p_due_on, coalesce(p_order, 0))
+    private.trimmed(p_stage), private.number_or_null(p_trigger_pct, 'percent', 100), p_due_on, coalesce(p_order, 0),
+    private.asked_for_work(p_project))
   returning id into milestone;
   if p_trigger_pct is not null then
     perform private.recalc_plan(p_project); -- the work may be that far already
@@ -347,9 +350,16 @@ begin
     perform private.fail('state', 'a milestone is paid only by confirmed payments');
   elsif milestone.status = 'paid' then
     perform private.fail('state', 'the milestone is paid');
+  elsif p_status = 'pending' and exists (
+    select from private.billed_by_milestone(milestone.project_id) where milestone_id = p_id and amount >= milestone.amount - 1) then
+    perform private.fail('state', 'its bill is approved');
+  end if;
+  if p_status in ('due', 'invoiced') then
+    perform private.keep_paid_ahead(milestone.project_id, p_id);
   end if;
   update public.payment_milestones
-  set status = private.one_of(coalesce(p_status, status), array['pending', 'due', 'invoiced'], 'status') where id = p_id;
+  set status = private.one_of(coalesce(p_status, status), array['pending', 'due', 'invoiced'], 'status'),
+    asked_at = case status when 'pending' then now() else asked_at end where id = p_id;
 end $$;
 
 -- Procedures: material rates --------------------------------------------------------------------

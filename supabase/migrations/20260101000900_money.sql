@@ -35,7 +35,7 @@ create table public.ra_bills (
   prev_billed numeric not null,
   net numeric not null,
   note text,
-  milestone_ids uuid[] not null default '{}',
+  milestone_ids uuid[] not null default '{}',  -- of the stages that were completed when it was made
   proposal_id uuid references public.proposals on delete set null,
   created_by uuid references public.profiles on delete set null,
   created_at timestamptz not null default now(),
@@ -356,7 +356,7 @@ begin
   return to_jsonb(bill);
 end $$;
 
--- A bill ends as its proposal does. Phones list a completed stage's milestone again on every later bill.
+-- A bill ends as its proposal does.
 create function private.close_bill(proposal public.proposals) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -371,10 +371,10 @@ begin
   elsif proposal.status = 'accepted' then
     update public.work_log set qty_billed = qty
     where project_id = bill.project_id and created_at <= bill.created_at and not on_hold and qty_billed <> qty;
-    update public.payment_milestones m set status = 'invoiced'
-    from private.billed_by_milestone(proposal.project_id) billed -- held work follows with a later bill
-    where m.id = any (bill.milestone_ids) and m.status in ('pending', 'due') and m.id = billed.milestone_id
-      and private.unsettled(coalesce(billed.measured, m.amount) - billed.amount) = 0;
+    update public.payment_milestones set asked_at = now() where status = 'pending' and id in (
+      select stage.milestone_id from jsonb_to_recordset(bill.lines) line (node_id uuid, this_bill numeric)
+      join public.project_wbs_nodes n on n.id = line.node_id
+      join public.project_wbs_nodes stage on stage.id = coalesce(n.parent_id, n.id) where this_bill > 0);
   end if;
 end $$;
 
@@ -469,6 +469,11 @@ begin
 end $$;
 
 -- What the client owes --------------------------------------------------------------------------
+-- Bills and milestones ask for the same price. Work asks for what was billed of it, and a stage that the builder calls due for all of its
+-- amount. A milestone made by hand asks for its sum on top of the work that had been asked for when it was added: an advance, which the next
+-- bills take off. A payment pays what it names, or else what was asked for first; the rest is an advance on what comes next. Nothing is asked
+-- beyond the price and its extras, which fall due with the last of it. At item rates the measured work is the price, and they are due at once.
+
 -- The escalations and deviations that the client has accepted; below 0 where they make it cheaper.
 create function private.extras(project uuid) returns numeric
 language sql stable security definer set search_path = '' return (
@@ -482,7 +487,7 @@ create function private.account(project uuid, out price numeric, out fixed boole
 language sql stable security definer set search_path = '' as $$
   select price, fixed, extras, billed, received,
     case when fixed then received else greatest(received - extras, least(received, billed)) end,
-    case when price > 0 then price + extras - received end
+    case when price > 0 then case when fixed then price else greatest(price, billed) end + extras - received end
   from (
     select coalesce(a.total_cost, p.total_cost) as price, private.extras(project) as extras,
       coalesce(a.total_cost, p.total_cost) > 0 and private.cost_method(project) <> 'item' as fixed,
@@ -491,51 +496,92 @@ language sql stable security definer set search_path = '' as $$
     from public.projects p left join public.agreements a on a.project_id = p.id where p.id = project offset 0) _
 $$;
 
--- The payment schedule, with what it has asked for and what is still open. It holds two lists, each of which shares out the whole
--- price: the milestones of the plan's stages, and those made by hand. So a payment counts in both, for the milestone that it names
--- or else for the earliest.
-create function private.schedule(project uuid, received numeric, may_owe numeric)
-returns table (id uuid, place bigint, title text, stage text, due_on date, by_hand boolean, amount numeric,
-  invoiced numeric, owed numeric, paid numeric, unpaid numeric, status text)
+-- The payment schedule, in the order in which money on account pays it: of each milestone what was asked for, then what is still to come.
+-- The milestones of the plan's stages and those made by hand are two lists that share out the same price, so a payment counts in both.
+-- `up_to`: what the list comes to by then.
+create function private.schedule(project uuid, received numeric, billed numeric)
+returns table (id uuid, by_hand boolean, asked boolean, size numeric, up_to numeric, unpaid numeric)
+language plpgsql stable security definer set search_path = '' as $$
+#variable_conflict use_column
+declare
+  part record;
+  money numeric;      -- what the client has paid, but for payments that name a later one
+  ahead numeric := 0; -- what he has paid by name for those made by hand, beyond the work: it pays no work
+begin
+  for part in
+    with milestone as (
+      select m.*, stage.id is null as by_hand, row_number() over (order by m.sort_order, m.created_at, m.id) as place, worth,
+        schedule.billed - coalesce(sum(bills.amount) over (), 0) as billed_without,
+        least(worth, greatest(m.paid_amount, bills.amount, case when m.status <> 'pending' then m.amount end)) as claim
+      from public.payment_milestones m
+      left join public.project_wbs_nodes stage on stage.milestone_id = m.id
+      left join private.billed_by_milestone(project) bills on bills.milestone_id = m.id,
+      lateral (select coalesce(case when stage.status = 'completed' then bills.measured end, greatest(m.amount, bills.amount)) as worth) _
+      where m.project_id = project)
+    select m.id, m.by_hand, m.asked_before, asked, size, by_name, row_number() over list as turn, sum(by_name) over (partition by m.by_hand) as named,
+      billed_without, billed_without + coalesce(sum(size) filter (where asked and not m.by_hand) over (), 0) as work
+    from milestone m, lateral (values (true, claim, least(paid_amount, claim)), (false, worth - claim, 0)) _ (asked, size, by_name)
+    where size > 0
+    window list as (partition by m.by_hand order by asked desc, case when asked then asked_at end, place)
+    order by m.by_hand desc, turn
+  loop
+    if part.turn = 1 then
+      up_to := case when part.by_hand then 0 else part.billed_without end; -- stages without a milestone
+      money := received - part.named - case when part.by_hand then 0 else ahead end;
+    end if;
+    money := money + part.by_name;
+    up_to := greatest(up_to, part.asked_before) + part.size;
+    unpaid := least(part.size - part.by_name, greatest(up_to - money, 0));
+    if part.by_hand then
+      ahead := least(ahead + part.by_name, greatest(up_to - part.work, 0));
+    end if;
+    return query select part.id, part.by_hand, part.asked, part.size, up_to, unpaid;
+  end loop;
+end $$;
+
+-- The same by milestone, as builder and client read it. `unpaid` is what is due of it, or else what is still to come.
+create function private.milestones(project uuid)
+returns table (id uuid, place bigint, by_hand boolean, title text, stage text, due_on date, amount numeric, asked numeric, paid numeric,
+  due numeric, unpaid numeric, status text)
 language sql stable security definer set search_path = '' as $$
-  with milestone as (
-    select m.*, stage.id is null as by_hand, billed.amount as billed,
-      coalesce(case when stage.status = 'completed' then billed.measured end, greatest(m.amount, billed.amount)) as worth
-    from public.payment_milestones m
-    left join public.project_wbs_nodes stage on stage.milestone_id = m.id
-    left join private.billed_by_milestone(project) billed on billed.milestone_id = m.id
-    where m.project_id = project
-  ), named as (
-    select *, row_number() over (order by sort_order, created_at, id) as place, least(paid_amount, worth) as paid_by_name from milestone
-  ), list as (
-    select *, sum(worth - paid_by_name) over (partition by by_hand order by place) as open_so_far,
-      received - sum(paid_by_name) over (partition by by_hand) as paid_on_account
-    from named)
-  select id, place, title, stage, due_on, by_hand, amount,
-    -- A stage that was billed has asked for that, and no other time as its milestone.
-    coalesce(billed, case when status in ('invoiced', 'paid') then amount else 0 end),
-    coalesce(billed, case when status <> 'pending' then amount else paid_by_name end),
-    worth - open, unpaid,
-    case when unpaid = 0 and (status <> 'pending' or private.unsettled(worth - billed) = 0 or may_owe < 1) then 'paid' else status end
-  from list,
-  lateral (select least(worth - paid_by_name, greatest(open_so_far - paid_on_account, 0)) as open) rest,
-  lateral (select private.unsettled(least(open, may_owe)) as unpaid) _
+  select m.id, row_number() over (order by m.sort_order, m.created_at, m.id), by_hand, m.title, m.stage, m.due_on, m.amount,
+    asked, coalesce(paid, 0), left_now.due, case when left_now.due > 0 then left_now.due else left_in_all end,
+    case when left_in_all = 0 and (m.status <> 'pending' or all_asked or may_owe - greatest(extras, 0) < 1) then 'paid'
+      when m.status = 'pending' and all_asked then 'invoiced' else m.status end
+  from private.account(project) client, public.payment_milestones m left join (
+    select id, by_hand, max(up_to) filter (where asked) as asked, sum(size - unpaid) as paid, sum(unpaid) as open,
+      sum(unpaid) filter (where asked) as due, bool_and(asked or size < 1) as all_asked
+    from private.account(project), private.schedule(project, received_for_schedule, billed) group by 1, 2) part using (id),
+  lateral (select private.unsettled(least(coalesce(due, 0), may_owe)) as due,
+    private.unsettled(least(coalesce(open, 0), may_owe)) as left_in_all) left_now
+  where m.project_id = project
 $$;
 
--- What is asked of the client. Bills and milestones ask for the same price, so the larger counts. The extras are settled with the
--- last of the price, and nothing is asked beyond it. Where the measured work is the price, the extras are due at once.
+-- What is asked of the client in all.
 create function private.asked(price numeric, fixed boolean, extras numeric, billed numeric, claimed numeric) returns numeric
 language sql immutable set search_path = '' return case
   when not fixed then greatest(greatest(billed, least(claimed, nullif(price, 0))) + extras, 0)
   when private.unsettled(price - greatest(billed, claimed)) = 0 then price + extras
   else least(greatest(billed, claimed), price + extras) end;
 
+-- What was asked for the plan's work, by bills or by calling its stages due.
+create function private.asked_for_work(project uuid) returns numeric
+language sql stable security definer set search_path = '' return greatest(
+  (select billed from private.account(project)), (select max(asked) from private.milestones(project) where not by_hand));
+
+-- Before a milestone is called due: those before it on its list that the client has paid ahead keep that money.
+create function private.keep_paid_ahead(project uuid, milestone uuid) returns void
+language sql security definer set search_path = '' as $$
+  with list as materialized (select * from private.milestones(project))
+  update public.payment_milestones m set status = 'due', asked_at = now()
+  from list ahead, list called
+  where called.id = milestone and ahead.by_hand = called.by_hand and ahead.place < called.place and ahead.unpaid = 0
+    and m.id = ahead.id and m.status = 'pending'
+$$;
+
 create function private.project_figures(project uuid) returns jsonb
 language sql stable security definer set search_path = '' as $$
-  with client as materialized (
-    select * from private.account(project)
-  ), milestone as materialized (
-    select m.* from client, private.schedule(project, received_for_schedule, may_owe) m)
+  with milestone as materialized (select * from private.milestones(project))
   select jsonb_build_object(
     'currency', p.currency,
     'total_cost', client.price,
@@ -546,32 +592,34 @@ language sql stable security definer set search_path = '' as $$
     'earned_today', recent.today,
     'billed_total', private.asked(client.price, client.fixed, client.extras, client.billed, schedule.invoiced),
     'paid_total', client.received,
-    'due_total', private.unsettled(
-      private.asked(client.price, client.fixed, client.extras, client.billed, schedule.owed) - client.received),
+    'due_total', now.due,
     'advance_remaining', advance.remaining,
     'daily_earn_rate', recent.per_day,
-    'predicted_next_due', case when advance.days between 1 and 36500 then private.today() + advance.days::integer end,
+    'predicted_next_due', case when advance.days between 1 and 36500 and client.may_owe >= 1 then private.today() + advance.days::integer end,
     'progress_pct', private.project_progress(project),
-    'next_milestone', (
+    'next_milestone', ( -- what is due goes first, and may be a bill that no milestone stands for
       select jsonb_build_object('title', title, 'amount', unpaid, 'due_on', due_on)
-      from milestone where unpaid > 0 order by place limit 1))
+      from milestone where unpaid > 0 and (due > 0 or now.due = 0) order by place limit 1))
   from public.projects p,
-  client,
-  (select coalesce(sum(amount), 0) as total, -- of the two lists the one that asks for more
-     coalesce(greatest(sum(invoiced) filter (where by_hand), sum(invoiced) filter (where not by_hand)), 0) as invoiced,
-     coalesce(greatest(sum(owed) filter (where by_hand), sum(owed) filter (where not by_hand)), 0) as owed
-   from milestone) schedule,
+  private.account(project) client,
+  lateral (select coalesce(sum(amount), 0) as total, -- of the two lists the one that asks for more
+     coalesce(greatest(sum(amount) filter (where invoiced and by_hand), sum(amount) filter (where invoiced and not by_hand)), 0) as invoiced,
+     -- Who has paid the whole price was asked for it.
+     coalesce(greatest(max(asked), case when client.fixed then client.received end), 0) as asked
+   from milestone, lateral (select status in ('invoiced', 'paid') as invoiced) _) schedule,
+  lateral (select private.unsettled(
+    private.asked(client.price, client.fixed, client.extras, client.billed, schedule.asked) - client.received) as due) now,
   (select coalesce(sum(earned_amount), 0) as earned
    from public.project_wbs_nodes where project_id = project and parent_id is null) plan,
   (select coalesce(sum(earned - earned_held) filter (where work_date = (select private.today())), 0) as today,
      round(sum(earned - earned_held) / greatest(private.today() - min(work_date), 1), 2) as per_day
    from private.valued_work where project_id = project and work_date between private.today() - 29 and private.today()) recent,
-  lateral (select client.received - plan.earned as remaining,
-    ceil((client.received - plan.earned) / nullif(recent.per_day, 0)) as days) advance
+  -- At item rates more may be billed than the stages' shares are worth: what was paid for that is no advance.
+  lateral (select client.received - greatest(plan.earned, case when not client.fixed then client.billed end) as remaining) paid_ahead,
+  lateral (select remaining, ceil(remaining / nullif(recent.per_day, 0)) as days) advance
   where p.id = project
 $$;
 
--- The schedule as builder and client read it: a milestone is also paid by what came in on account, once it is its turn.
 create function public.list_milestones(p_project uuid)
 returns table (id uuid, title text, stage text, due_on date, amount numeric, paid_amount numeric, unpaid numeric, status text)
 language plpgsql stable security definer set search_path = '' as $$
@@ -579,7 +627,7 @@ begin
   perform private.require_active();
   return query
     select m.id, m.title, m.stage, m.due_on, m.amount, m.paid, m.unpaid, m.status
-    from private.account(p_project) client, private.schedule(p_project, client.received_for_schedule, client.may_owe) m
+    from private.milestones(p_project) m
     where (select private.sees_money(p_project)) order by m.place;
 end $$;
 comment on function public.list_milestones is 'nullable: stage, due_on';

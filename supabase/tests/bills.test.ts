@@ -18,7 +18,8 @@ async function start(pattern: 'item' | 'lumpsum') {
 
   const { bills, draft, send } = billing(project, pattern);
   const statuses = async () => (await bills()).map(({ status }) => status);
-  return { ...project, node, bills, draft, send, statuses };
+  const schedule = () => ok(builder.rpc('list_milestones', { p_project }));
+  return { ...project, node, bills, draft, send, statuses, schedule };
 }
 
 test('one bill waits at a time, and only an approved one counts', async () => {
@@ -90,20 +91,28 @@ test.each([
   [0, 'invoiced'],
   [3000, 'paid'],
 ])('with %i paid, an approval leaves the milestone %s', async (paid, status) => {
-  const { node, work, accept, send, pay, milestones } = await start('item');
+  const { node, work, accept, send, pay, milestones, schedule } = await start('item');
   await ok(work(node, 90));
   if (paid) await pay(paid, (await milestones())[0]?.id);
   await ok(accept(await send()));
-  expect(await milestones()).toMatchObject([{ status }]);
+  expect(await schedule()).toMatchObject([{ status }]);
 });
 
 test('an approval invoices a milestone once the bills cover it', async () => {
-  const { builder, p_project, node, work, accept, send, milestones } = await start('lumpsum');
+  const { builder, p_project, node, work, accept, send, schedule } = await start('lumpsum');
+  const recall = async () =>
+    refusal(
+      builder.rpc('update_milestone', {
+        p_id: (await schedule())[0]?.id ?? '',
+        p_status: 'pending',
+      }),
+    );
   await ok(work(node, 50));
   await ok(work(node, 40, day(-1), false));
-  for (const status of ['pending', 'invoiced']) {
+  for (const [status, refused] of [['pending'], ['invoiced', 'its bill is approved']] as const) {
     await ok(accept(await send()));
-    expect(await milestones()).toMatchObject([{ status }]);
+    expect(await schedule()).toMatchObject([{ status }]);
+    expect(await recall()).toEqual(refused && expect.stringContaining(refused));
     const issues = await ok(builder.rpc('list_work_issues', { p_project }));
     for (const { id: p_id } of issues) await ok(builder.rpc('resolve_work_issue', { p_id }));
   }

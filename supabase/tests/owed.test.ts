@@ -69,7 +69,7 @@ test('at item rates an accepted extra falls due, and a reduction comes off, with
   for (const node of nodes) await ok(job.work(node, 97));
   await job.bill();
   await job.pay(970_000);
-  const rest = next('Structure', 30_000); // may still be built
+  const rest = next('Plinth', 12_000); // may still be built
   expect(await job.dashboard()).toMatchObject({ due_total: 0, next_milestone: rest });
   for (const { id, name, parent_id, rate } of await job.plan()) {
     const measured = { p_id: id, p_parent: parent_id, p_cost_pct: 100, p_total_qty: 97 };
@@ -141,4 +141,173 @@ test('less than a rupee is settled', async () => {
     due_total: 0,
     next_milestone: next('Structure', 277_777.57),
   });
+});
+
+/**
+ * Small jobs, worked out by hand in lakhs: Plinth is 4 of the price of 10, Structure the other 6. Each line is a step, then what
+ * is due after it, and what the schedule says.
+ */
+test.each<[string, string[]]>([
+  [
+    'what was paid on account before a stage is called due takes nothing off the next one',
+    [
+      'schedule | 0 | next Plinth 4',
+      'pay 4 | 0 | next Structure 6',
+      'call Structure | 6 | Plinth paid 0, Structure due 6',
+      'pay 2 | 4 | next Structure 4',
+      'pay 4 | 0 | Structure paid 0',
+    ],
+  ],
+  [
+    'the same with milestones made by hand',
+    [
+      'add Advance 1 | 0',
+      'add Walls 3 | 0',
+      'pay 1 | 0 | next Walls 3',
+      'call Walls | 3 | Advance paid 0',
+    ],
+  ],
+  [
+    'an accepted extra is due once the price is paid, however that was paid',
+    ['schedule | 0', 'pay 4 | 0', 'pay 6 | 0 | Plinth paid 0, Structure paid 0', 'extra 1 | 1'],
+  ],
+  [
+    'money pays what was asked for, also where that stands later on the list',
+    [
+      'schedule | 0',
+      'call Structure | 6 | next Structure 6',
+      'pay 6 | 0 | Structure paid 0, Plinth pending 4',
+      'call Plinth | 4 | Structure paid 0',
+    ],
+  ],
+  [
+    'a paid bill leaves its stage paid, also where an earlier one is not built yet',
+    [
+      'schedule | 0',
+      'bill Structure | 6 | Structure invoiced 6',
+      'pay 6 | 0 | Structure paid 0, next Plinth 4',
+    ],
+  ],
+  [
+    'a bill for half of a stage asks for half of it, and the builder may call the rest due',
+    [
+      'schedule | 0',
+      'bill Plinth 50 | 2 | next Plinth 2',
+      'pay 2 | 0 | next Plinth 2',
+      'call Plinth | 2 | Plinth due 2',
+    ],
+  ],
+  [
+    'a bill for half of a stage that was paid as called due sets nothing of that free',
+    [
+      'schedule | 0',
+      'call Plinth | 4',
+      'pay 4 for Plinth | 0',
+      'bill Plinth 50 | 0',
+      'call Structure | 6 | Plinth paid 0, next Structure 6',
+    ],
+  ],
+  [
+    'a milestone added in a running job asks for its own sum, and the last bill takes it off',
+    [
+      'schedule | 0',
+      'bill Plinth | 4',
+      'pay 4 | 0',
+      'add Steel 2 | 0 | Steel pending 2',
+      'call Steel | 2 | Steel due 2, next Steel 2',
+      'pay 2 for Steel | 0 | Steel paid 0, next Structure 4',
+      'bill Structure | 4 | Steel paid 0',
+    ],
+  ],
+  [
+    'what is called due beside an open stage is paid by its own money',
+    [
+      'schedule | 0',
+      'call Plinth | 4',
+      'add Steel 2 | 4',
+      'call Steel | 6',
+      'pay 2 for Steel | 4 | Steel paid 0, Plinth due 4',
+      'add Sand 1 | 4',
+      'call Sand | 5',
+      'pay 4 for Plinth | 1 | Plinth paid 0, Sand due 1',
+    ],
+  ],
+  [
+    'an advance comes off the next bill, and what is added later on top of both',
+    [
+      'add Advance 1 | 0',
+      'pay 1 | 0',
+      'bill Plinth | 3',
+      'pay 3 | 0',
+      'add Steel 2 | 0',
+      'call Steel | 2',
+      'pay 2 | 0 | Advance paid 0, Steel paid 0',
+    ],
+  ],
+  [
+    'what came up on the site and was paid stays paid when an earlier milestone is called due',
+    [
+      'add Advance 1 | 0',
+      'add Walls 3 | 0',
+      'call Advance | 1',
+      'pay 1 | 0',
+      'add Borewell 0.5 | 0',
+      'call Borewell | 0.5',
+      'pay 0.5 | 0 | Borewell paid 0',
+      'call Walls | 3 | Borewell paid 0, Walls due 3',
+    ],
+  ],
+  [
+    'at item rates the last milestone is open until all that was measured is paid',
+    [
+      'item rates | 0',
+      'schedule | 0',
+      'bill Plinth 120 | 4.8', // the rock lay deeper
+      'pay 4.8 | 0',
+      'bill Structure | 6 | Structure invoiced 6',
+      'pay 5.2 | 0.8 | Structure invoiced 0.8',
+      'pay 0.8 | 0 | Structure paid 0',
+    ],
+  ],
+])('%s', async (_, lines) => {
+  const job = await start(lines[0]?.startsWith('item') ? 'item' : 'lumpsum');
+  const { builder, client, p_project } = job;
+  const work: Record<string, string> = {
+    Plinth: await job.stage('Plinth', 40, 4000),
+    Structure: await job.stage('Structure', 60, 6000),
+  };
+  const lakhs = (text?: string) => Number(text) * 100_000;
+  const list = () => ok(client.rpc('list_milestones', { p_project }));
+  const idOf = async (name?: string) => (await list()).find(({ title }) => title === name)?.id;
+  const STEPS: Record<string, (...words: string[]) => Promise<unknown>> = {
+    item: async () => undefined,
+    schedule: () => job.schedule(true),
+    extra: (sum) => job.extra(lakhs(sum)),
+    pay: async (sum, _for, name) => job.pay(lakhs(sum), await idOf(name)),
+    call: async (name) =>
+      ok(builder.rpc('update_milestone', { p_id: (await idOf(name)) ?? '', p_status: 'due' })),
+    add: async (p_title = '', sum) => {
+      const milestone = {
+        p_project,
+        p_title,
+        p_amount: lakhs(sum),
+        p_order: (await list()).length,
+      };
+      await ok(builder.rpc('add_payment_milestone', milestone));
+    },
+    bill: async (name = '', percent = '100') => {
+      await ok(job.work(work[name] ?? '', Number(percent)));
+      await job.bill();
+    },
+  };
+  for (const line of lines) {
+    const [step = '', due, schedule] = line.split(' | ');
+    const [move = '', ...words] = step.split(' ');
+    await STEPS[move]?.(...words);
+    const { due_total, next_milestone: next } = Object(await job.dashboard());
+    expect(due_total, line).toBe(lakhs(due));
+    const told = (await list()).map((one) => `${one.title} ${one.status} ${one.unpaid / 100_000}`);
+    if (next) told.push(`next ${next.title} ${next.amount / 100_000}`);
+    expect(told, line).toEqual(expect.arrayContaining(schedule?.split(', ') ?? []));
+  }
 });
