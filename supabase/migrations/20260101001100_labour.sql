@@ -458,12 +458,15 @@ declare
   paid_qty numeric := a.unbilled_qty + trunc(amount - a.suggested_bill) / unit_value; -- bills are in whole rupees
 begin
   qty := greatest(0, case when typed_qty > paid_qty + 1 / unit_value then paid_qty else coalesce(typed_qty, paid_qty) end);
-  value := case when o.rate > 0 or typed_qty > 0 -- else it names no work at all
-    then greatest(0, least(amount, a.suggested_bill + (qty - a.unbilled_qty) * unit_value)) else 0 end;
+  value := greatest(0, least(amount, a.suggested_bill + (qty - a.unbilled_qty) * unit_value));
+  if o.rate is null and typed_qty is null then
+    value := 0; -- it names no work at all
+  end if;
 end $$;
 
 -- What of each waiting bill is more than the verified work that it found: its quantity, its amount, or nothing (''). A rupee more is
--- none: bills are in whole ones.
+-- none: bills are in whole ones. The amount alone tells whether a gang alone bills more than it is owed, which may be a new rate's
+-- addition to work that it billed before.
 create function private.check_bills(o public.project_subcontractors) returns table (id uuid, excess text)
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -479,7 +482,7 @@ begin
     when o.rate is null then '' -- nothing tells what it is worth
     else 'amount' end
   from private.bills_on_work b, lateral (
-    select case when alone then verified else b.found_qty end as most,
+    select case when alone and o.rate > 0 then verified else b.found_qty end as most,
       case when alone or o.rate_basis = 'lumpsum' then private.order_value(o, verified) - b.billed_before
         else least(b.claimed_value, private.order_value(o, b.found_qty)) end as worth) _
   where b.order_id = o.id and b.own and b.excess is null;

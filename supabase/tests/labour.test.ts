@@ -356,10 +356,13 @@ test.each([
 
 test('a gang that was paid before its rate was agreed owes nothing, alone or not', async () => {
   const site = await start();
-  const { node, join, work, agree, account } = site;
+  const { node, join, work, raise, move, agree, account } = site;
   await ok(agree(0));
   await ok(work(node, 100));
   await settle(site, 1000, 100);
+  const { id, excess } = await raise(1000, 100);
+  expect(excess).toBe('qty');
+  await ok(move(id, 'rejected'));
   await ok(agree(10));
   expect(await account()).toMatchObject({ balance_due: 0, unbilled_qty: 0 });
   await join();
