@@ -58,14 +58,16 @@ export function PlanModal({ order, onClose }: { order: WorkOrder; onClose: () =>
   const ifChanged = <T,>(name: keyof typeof values, value: T) =>
     name in changed ? value : undefined;
 
-  // Unbilled work stays with its item: a gang that leaves loses it, and so does one that is alone no more.
+  const otherWages =
+    order.rate_basis !== null && isDaily(order.rate_basis) !== isDaily(values.basis);
+  // Unbilled work stays with its item, and man-days with their wage: a gang that leaves them loses
+  // them, and one that is alone on its item no more loses its work there.
   const leftBehind = orders
-    .filter(
-      (one) =>
-        'node' in changed &&
-        one.rate_basis !== 'per_day' &&
-        (one.id === order.id || (one.wbs_node_id === values.node && values.basis !== 'per_day')),
-    )
+    .filter(({ id: gang, rate_basis, wbs_node_id }) => {
+      const own = gang === order.id;
+      const atItem = 'node' in changed && (own || wbs_node_id === values.node);
+      return (own && otherWages) || (atItem && !isDaily(rate_basis));
+    })
     .map((one) => ({ name: gangLabel(one, orders), sum: accounts[one.id]?.suggested_bill ?? 0 }))
     .filter(({ sum }) => sum >= 1)
     .map(({ name, sum }) => `${name} ka ${money(sum)}`);
@@ -87,16 +89,19 @@ export function PlanModal({ order, onClose }: { order: WorkOrder; onClose: () =>
         plannedCrew: isGiven(crew) ? crew : undefined,
         plannedDays: ifChanged('days', num(values.days)),
       };
-      // The plan first: it may be refused, and then nothing is saved.
-      if (isGiven(plan)) await setSubcontractorPlan({ assignmentId: order.id, ...plan });
-      if (isGiven(terms)) await updateWorkOrder({ assignmentId: order.id, ...terms });
+      const saves = [
+        () => isGiven(plan) && setSubcontractorPlan({ assignmentId: order.id, ...plan }),
+        () => isGiven(terms) && updateWorkOrder({ assignmentId: order.id, ...terms }),
+      ];
+      // First what may be refused: then nothing is saved.
+      for (const send of otherWages ? saves.reverse() : saves) await send();
     },
     {
       check: () => unreadableRate(values.rate),
       confirm: () =>
         leftBehind.length > 0 && {
           title: 'Pehle bill banaiye?',
-          message: `${leftBehind.join(', ')} ka verified kaam abhi bill nahi hua. Work item badalne par wo hisaab se hat jayega.`,
+          message: `${leftBehind.join(', ')} ka verified kaam abhi bill nahi hua. Ye badalne par wo hisaab se hat jayega.`,
           label: 'Phir bhi badlein',
         },
       failed: 'Could not save',
@@ -144,6 +149,9 @@ export function PlanModal({ order, onClose }: { order: WorkOrder; onClose: () =>
     </FormSheet>
   );
 }
+
+/** Man-days and measured work are two accounts. */
+const isDaily = (basis: string | null) => basis === 'per_day';
 
 const isGiven = (changes: object) => Object.values(changes).some((value) => value !== undefined);
 

@@ -12,6 +12,6 @@ export const labourErr = explainer([
   ['what is due has changed', 'Hisaab abhi badla hai — naya hisaab dekh kar dobara Pay kijiye.'],
   [
     'billed or paid',
-    'Is work item ka bill ya payment ho chuka hai. Agle kaam ke liye Labour screen se naya order banaiye.',
+    'Is order ka bill ya payment ho chuka hai. Agle kaam ya nayi rate basis ke liye Labour screen se naya order banaiye.',
   ],
 ]);

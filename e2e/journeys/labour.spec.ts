@@ -188,7 +188,7 @@ test('a gang that another follows keeps its own account, and loses none of it un
   await page.getByLabel('Agreed rate (₹)').fill('1,200');
   await button(page, 'Roof').click();
   await dialogButton(page, 'Save').click();
-  await told(page, 'Is work item ka bill ya payment ho chuka hai');
+  await told(page, 'Is order ka bill ya payment ho chuka hai');
   await dialogButton(page, 'Cancel').click();
   await see(page, 'Agreed rate: ₹10 per sqft');
 

@@ -56,11 +56,8 @@ create table public.subcontractor_bills (
   amount numeric(14, 2) not null check (amount > 0),
   basis text not null default 'work',
   qty numeric check (qty > 0),                   -- in the plan node's unit; man-days of an order paid by the day
-  unit_value numeric,                            -- what a unit was worth when it was raised: a new rate sets no billed work free
-  -- What it takes of the verified work: no more than it pays for, so a small extra leaves the next gang's wages alone. The 1 allows
-  -- for whole rupees.
-  claimed_qty numeric generated always as (
-    case when qty * unit_value <= amount + 1 then qty else coalesce(amount / nullif(unit_value, 0), qty, 0) end) stored,
+  claimed_qty numeric not null default 0,        -- the verified work that it claims, as `new_claim` told it when it was raised,
+  claimed_value numeric not null default 0,      -- and what that was worth: a new rate changes neither
   period_from date,
   period_to date,
   attendance_ref text,
@@ -346,6 +343,10 @@ begin
 end $$;
 
 -- The account of an order -----------------------------------------------------------------------
+-- A gang that is alone on its item has earned all the verified work there, at the present rate. The work log doesn't say which of
+-- several gangs did what: each has earned what its bills claim, as far as that is verified, the oldest bill first. What no bill has
+-- claimed is then nobody's.
+--
 -- What is asked for each order of a list is plpgsql, which keeps its query plans: an SQL function is planned at every call.
 
 -- How many units of a rate make one unit of the plan: 1 unless both measure the same thing.
@@ -383,22 +384,26 @@ create function private.verified_qty(o public.project_subcontractors) returns nu
 language sql stable security definer set search_path = '' return case o.rate_basis when 'per_day' then private.mandays(o)
   else coalesce((select qty_done - qty_held from public.project_wbs_nodes where id = o.wbs_node_id), 0) end;
 
--- The states of the other orders on its work; man-days are each gang's own.
-create function private.orders_beside(o public.project_subcontractors) returns text[]
+-- Man-days are each gang's own. A gang that was removed has left its work behind.
+create function private.is_alone(o public.project_subcontractors) returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 begin
-  return array(
-    select status from public.project_subcontractors other
-    where other.wbs_node_id = o.wbs_node_id and other.id <> o.id
-      and other.rate_basis is distinct from 'per_day' and o.rate_basis is distinct from 'per_day');
+  return o.rate_basis is not distinct from 'per_day'
+    or not exists (select from public.project_subcontractors other where other.wbs_node_id = o.wbs_node_id and other.id <> o.id);
 end $$;
 
--- The bills on each order's work, also those of other gangs. A bill takes of what those before it have left, so nobody's later bill
--- takes from an earlier one.
+-- What a unit of an order's work is worth. Null where nothing tells: without a rate, and where others do a part of a lump sum's item.
+create function private.unit_value(o public.project_subcontractors) returns numeric
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return case when o.rate_basis is distinct from 'lumpsum' or private.is_alone(o) then nullif(private.order_value(o, 1), 0) end;
+end $$;
+
+-- The bills on each order's work, also those of other gangs. `found_qty`: the verified work that those before it have left.
 create view private.bills_on_work as
-  select *, least(claimed_qty, found_qty) as taken_qty from (
-    select o.id as order_id, b.id, b.created_at, gang.id = o.id as own, b.excess is null as waits, b.amount, b.qty, b.unit_value,
-      b.claimed_qty, greatest(0, verified - coalesce(sum(b.claimed_qty) over earlier, 0)) as found_qty,
+  select *, claimed_value * least(1, found_qty / nullif(claimed_qty, 0)) as earned from (
+    select o.id as order_id, gang.id = o.id as own, b.id, b.excess, b.amount, b.qty, b.claimed_qty, b.claimed_value,
+      greatest(0, verified - coalesce(sum(b.claimed_qty) over earlier, 0)) as found_qty,
       coalesce(sum(b.amount) filter (where gang.id = o.id) over earlier, 0) as billed_before
     from public.project_subcontractors o join public.project_subcontractors gang on gang.id = o.id
       or gang.wbs_node_id = o.wbs_node_id and gang.rate_basis is distinct from 'per_day' and o.rate_basis is distinct from 'per_day'
@@ -406,8 +411,7 @@ create view private.bills_on_work as
     join public.subcontractor_bills b on b.subcontractor_id = gang.id and b.status <> 'rejected'
     window earlier as (partition by o.id order by b.created_at, b.id rows between unbounded preceding and 1 preceding)) _;
 
--- Unbilled work stands in the account of a gang that is alone on it. The work log doesn't say which of several gangs did it: then it
--- is nobody's until a bill claims it, and is told as `shared_qty`, which is null for one alone.
+-- `unbilled_qty`: of a gang alone. `shared_qty`: what no bill has claimed among several gangs; null for one alone.
 create function private.order_account(o public.project_subcontractors,
   out verified_value numeric, out advance_total numeric, out payment_total numeric, out deduction_total numeric,
   out balance_due numeric, out billed_total numeric, out suggested_bill numeric, out unbilled_qty numeric, out shared_qty numeric,
@@ -415,53 +419,73 @@ create function private.order_account(o public.project_subcontractors,
 language plpgsql stable security definer set search_path = '' as $$
 declare
   verified numeric := private.verified_qty(o);
-  beside text[] := private.orders_beside(o);
 begin
   mandays := private.mandays(o);
   select coalesce(sum(amount) filter (where kind = 'advance'), 0), coalesce(sum(amount) filter (where kind = 'payment'), 0),
     coalesce(sum(amount) filter (where kind = 'deduction'), 0)
   into advance_total, payment_total, deduction_total from public.subcontractor_payments where subcontractor_id = o.id;
 
-  if beside = '{}' then -- needs plain sums only, which are quick
-    select coalesce(sum(amount), 0), greatest(0, verified - coalesce(sum(claimed_qty), 0)), private.order_value(o, verified)
-    into billed_total, unbilled_qty, verified_value
+  if private.is_alone(o) then
+    verified_value := private.order_value(o, verified);
+    select coalesce(sum(amount), 0), greatest(0, verified - coalesce(sum(claimed_qty), 0)) into billed_total, unbilled_qty
     from public.subcontractor_bills where subcontractor_id = o.id and status <> 'rejected';
   else
-    select coalesce(sum(amount) filter (where own), 0), verified - coalesce(sum(taken_qty), 0),
-      coalesce(sum(taken_qty * unit_value) filter (where own), 0)
-    into billed_total, unbilled_qty, verified_value from private.bills_on_work where order_id = o.id;
-    if 'active' = any (beside) then
-      shared_qty := case when o.rate > 0 and private.order_value(o, unbilled_qty) < 1 then 0 -- what a bill in whole rupees left
-        else round(unbilled_qty, 3) end;
-      unbilled_qty := 0;
+    unbilled_qty := 0;
+    select coalesce(sum(amount) filter (where own), 0), coalesce(sum(earned) filter (where own), 0),
+      greatest(0, verified - coalesce(sum(claimed_qty), 0))
+    into billed_total, verified_value, shared_qty from private.bills_on_work where order_id = o.id;
+    if o.rate_basis = 'lumpsum' then -- nobody measures its part: it is earned as the whole item goes on
+      verified_value := least(verified_value, private.order_value(o, verified));
+    elsif shared_qty < 1 / private.unit_value(o) then -- what bills in whole rupees left
+      shared_qty := 0;
     end if;
-    verified_value := verified_value + private.order_value(o, unbilled_qty);
   end if;
   verified_value := round(verified_value, 2);
   unbilled_qty := round(unbilled_qty, 3);
+  shared_qty := round(shared_qty, 3);
   balance_due := verified_value - advance_total - payment_total - deduction_total;
   suggested_bill := greatest(0, verified_value - billed_total);
 end $$;
 
--- What of each waiting bill is more than the verified work that it found: its quantity, its amount, or nothing ('').
+-- What a new bill claims, and what that is worth. The suggested one claims all unbilled work for all that is owed, which a new rate may
+-- have changed. Another amount claims as much more or less as it pays for, but never more than the quantity that was typed.
+create function private.new_claim(
+  o public.project_subcontractors, amount numeric, typed_qty numeric, out qty numeric, out value numeric)
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  a record := private.order_account(o);
+  unit_value numeric := private.unit_value(o);
+  paid_qty numeric := a.unbilled_qty + trunc(amount - a.suggested_bill) / unit_value; -- bills are in whole rupees
+begin
+  qty := greatest(0, case when typed_qty > paid_qty + 1 / unit_value then paid_qty else coalesce(typed_qty, paid_qty) end);
+  value := greatest(0, least(amount, a.suggested_bill + (qty - a.unbilled_qty) * unit_value));
+  if o.rate is null and typed_qty is null then
+    value := 0; -- it names no work at all
+  end if;
+end $$;
+
+-- What of each waiting bill is more than the verified work that it found: its quantity, its amount, or nothing (''). A rupee more is
+-- none: bills are in whole ones. The amount alone tells whether a gang alone bills more than it is owed, which may be a new rate's
+-- addition to work that it billed before.
 create function private.check_bills(o public.project_subcontractors) returns table (id uuid, excess text)
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  alone boolean := private.orders_beside(o) = '{}';
+  alone boolean := private.is_alone(o);
+  verified numeric := private.verified_qty(o);
+  rupee_qty numeric := coalesce(1 / private.unit_value(o), 0);
 begin
   return query
-  select own.id, case when qty > round(found_qty, 3) then 'qty'
-    when amount < worth * coalesce(qty / found_qty, 1) + 1 then '' -- the form suggests whole rupees
-    when qty is null then 'qty'
+  select b.id, case
+    when b.qty > round(most + rupee_qty, 3) then 'qty'
+    when b.amount < worth + 1 then ''
+    when b.qty is null then 'qty'
     when o.rate is null then '' -- nothing tells what it is worth
     else 'amount' end
-  from (
-    select *, coalesce(sum(taken_qty * unit_value) over earlier, 0) as earlier_value
-    from private.bills_on_work b where order_id = o.id and own and (waits or not alone) -- few rows: a window is slow
-    window earlier as (order by b.created_at, b.id rows between unbounded preceding and 1 preceding)) own,
-  lateral (select greatest(0, case when alone then private.order_value(o, private.verified_qty(o))
-    else earlier_value + private.order_value(o, found_qty) end - billed_before) as worth) _
-  where waits;
+  from private.bills_on_work b, lateral (
+    select case when alone and o.rate > 0 then verified else b.found_qty end as most,
+      case when alone or o.rate_basis = 'lumpsum' then private.order_value(o, verified) - b.billed_before
+        else least(b.claimed_value, private.order_value(o, b.found_qty)) end as worth) _
+  where b.order_id = o.id and b.own and b.excess is null;
 end $$;
 
 -- What is handed over when a bill is paid: not again what advances have covered. A paid bill counts also where its work is on hold,
@@ -501,7 +525,7 @@ begin
   return query
     select d.day, d.done, d.heads,
       round(private.order_value(o, case when o.rate_basis = 'per_day' then d.heads when alone then d.done else 0 end), 2)
-    from public.project_subcontractors o, lateral (select 'active' <> all (private.orders_beside(o)) as alone offset 0) _, lateral (
+    from public.project_subcontractors o, lateral (select private.is_alone(o) as alone offset 0) _, lateral (
       select day, round(sum(done), 3) as done, sum(heads)::numeric as heads
       from (
         select w.work_date, w.qty, 0 from public.work_log w where w.wbs_node_id = o.wbs_node_id and not w.on_hold
@@ -550,6 +574,15 @@ end $$;
 create trigger ask_to_accept_again before update on public.project_subcontractors
   for each row execute function private.ask_to_accept_again();
 
+-- An order stays with what it was billed or paid for: its account would set that money against other work.
+create function private.refuse_if_paid(o public.project_subcontractors) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if (select billed_total + payment_total from private.order_account(o)) > 0 then
+    perform private.fail('state', 'its work has been billed or paid');
+  end if;
+end $$;
+
 -- These two change what is given: null leaves a colleague's change alone, '' and 0 clear.
 create function public.update_work_order(
   p_id uuid, p_scope text default null, p_rate numeric default null, p_basis text default null) returns jsonb
@@ -559,6 +592,9 @@ declare
   o public.project_subcontractors;
 begin
   perform private.lock_project(was.project_id, private.is_management(was.project_id), 'management only');
+  if (p_basis = 'per_day') <> (was.rate_basis = 'per_day') then
+    perform private.refuse_if_paid(was);
+  end if;
   update public.project_subcontractors
   set scope_of_work = private.trimmed(coalesce(p_scope, scope_of_work)),
     rate = private.rate_or_null(nullif(coalesce(p_rate, rate), 0)), rate_basis = coalesce(private.rate_basis(p_basis), rate_basis)
@@ -575,9 +611,8 @@ declare
   o public.project_subcontractors;
 begin
   perform private.lock_project(was.project_id, private.is_management(was.project_id), 'management only');
-  if p_wbs_node_id <> was.wbs_node_id and was.rate_basis is distinct from 'per_day'
-     and (select billed_total + payment_total from private.order_account(was)) > 0 then
-    perform private.fail('state', 'its work has been billed or paid'); -- the account would lose that work
+  if p_wbs_node_id <> was.wbs_node_id and was.rate_basis is distinct from 'per_day' then
+    perform private.refuse_if_paid(was);
   end if;
   perform private.one_of(key, array['mason', 'maleHelper', 'femaleHelper', 'others'], 'crew'),
     private.number_or_null(private.json_number(value), 'crew', 100000)
@@ -665,6 +700,7 @@ declare
   o public.project_subcontractors := private.work_order(p_subcontractor_id, p_project);
   caller uuid := private.lock_project(p_project, private.is_builder(p_project) or private.is_own_order(o), 'not your work order');
   asked numeric := private.above_zero(round(p_amount, 2), 'amount');
+  typed_qty numeric := nullif(private.number_or_null(p_qty, 'quantity'), 0);
   bill public.subcontractor_bills;
   known boolean;
   excess text;
@@ -676,10 +712,11 @@ begin
   known := private.sent_before(bill.status);
   if not known then
     insert into public.subcontractor_bills
-      (id, project_id, subcontractor_id, amount, basis, qty, unit_value, period_from, period_to, attendance_ref, note, raised_by)
-    values (coalesce(p_id, gen_random_uuid()), p_project, o.id, asked, coalesce(private.trimmed(p_basis), 'work'),
-      nullif(private.number_or_null(p_qty, 'quantity'), 0), private.order_value(o, 1), p_period_from, p_period_to,
-      private.trimmed(p_attendance_ref), private.trimmed(p_note), caller) returning * into bill;
+      (id, project_id, subcontractor_id, amount, basis, qty, claimed_qty, claimed_value, period_from, period_to, attendance_ref, note,
+        raised_by)
+    select coalesce(p_id, gen_random_uuid()), p_project, o.id, asked, coalesce(private.trimmed(p_basis), 'work'), typed_qty,
+      claim.qty, claim.value, p_period_from, p_period_to, private.trimmed(p_attendance_ref), private.trimmed(p_note), caller
+    from private.new_claim(o, asked, typed_qty) claim returning * into bill;
   end if;
   excess := coalesce(bill.excess, (select c.excess from private.check_bills(o) c where c.id = bill.id));
   answer := jsonb_build_object('checked_against_dpr', excess = '', 'excess', excess, 'notification_id', null);

@@ -103,8 +103,8 @@ select id, project, staff, to_char(day, 'YYYY-MM'), 700, builder, at from slot;
 -- Labour
 insert into labour_attendance (id, project_id, work_date, subcontractor_id, skilled, unskilled, mason, status, created_by, created_at)
 select id, project, day, gang, 1, 3, 2, case when fresh and i % 4 = 0 then 'pending' else 'approved' end, supervisor, at from slot;
-insert into subcontractor_bills (id, project_id, subcontractor_id, amount, qty, unit_value, status, excess, raised_by, created_at)
-select id, project, gang, amount, case when i % 5 > 0 then 2 end, 1450, case when fresh then 'raised' else 'paid' end,
+insert into subcontractor_bills (id, project_id, subcontractor_id, amount, qty, claimed_qty, claimed_value, status, excess, raised_by, created_at)
+select id, project, gang, amount, case when i % 5 > 0 then 2 end, 2, 2900, case when fresh then 'raised' else 'paid' end,
   case when not fresh then '' end, builder, at from slot;
 insert into subcontractor_payments (id, project_id, subcontractor_id, kind, amount, paid_on, created_by, created_at)
 select id, project, gang, 'payment', amount, day, builder, at from slot;

@@ -5,7 +5,7 @@ import { idOf, ok } from './people';
 import { day, newProject } from './project';
 import { newWalk, testWalks } from './walk';
 
-type Gang = { id: string; name: string; rate: number };
+type Gang = { id: string; name: string; rate: number; agreed: boolean; daily: boolean };
 type Work = { gang: Gang; date: string; qty: number; held: boolean };
 type Bill = { gang: Gang; id: string; amount: number; qty: number; status: string };
 
@@ -22,10 +22,13 @@ const Account = v.object({
 const RATES = [10, 11, 12] as const;
 const RUPEE = 1.01; // the form suggests whole ones
 
-/** Honest gangs follow each other on one wall, and each bills what it did. It must be paid for that, once. */
+/**
+ * Honest gangs follow each other on one wall, and each bills what it did. It must be paid for that, once. A gang on day
+ * wages brings as many people as it does units.
+ */
 async function walk(seed: number, steps: number) {
   const { random, upTo, pick, told, story, done, wander } = newWalk(seed);
-  const { builder, p_project, setNode, work } = await newProject();
+  const { builder, p_project, site, setNode, work } = await newProject();
   const node = await ok(setNode('Wall', { p_total_qty: 10_000, p_qty_unit: 'sqft' }));
   const gangs: Gang[] = [];
   const log: Work[] = [];
@@ -58,11 +61,14 @@ async function walk(seed: number, steps: number) {
   async function follow() {
     if (gangs.length === 3) return;
     const [name, rate] = [`gang ${gangs.length + 1}`, pick(RATES) ?? 10];
-    const terms = { p_project, p_name: name, p_rate: rate, p_basis: 'per_sqft' };
+    const daily = random() < 0.3;
+    const p_basis = daily ? 'per_day' : 'per_sqft';
+    const agreed = daily || random() < 0.8; // else the first new rate is its first
+    const terms = { p_project, p_name: name, p_rate: agreed ? rate : undefined, p_basis };
     const id = idOf(await ok(builder.rpc('add_subcontractor', terms)));
     await ok(builder.rpc('set_subcontractor_plan', { p_id: id, p_wbs_node_id: node }));
-    gangs.push({ id, name, rate });
-    told.push(`  ${name} at ${rate}`);
+    gangs.push({ id, name, rate, agreed, daily });
+    told.push(`  ${name} at ${rate} ${p_basis}${agreed ? '' : ', not agreed'}`);
   }
   async function raise(gang: Gang, amount: number, qty: number, p_qty?: number) {
     told.push(`  ${gang.name}: ${amount} for ${qty}, typed ${p_qty}`);
@@ -76,11 +82,11 @@ async function walk(seed: number, steps: number) {
     if (!gang) return;
     // The form suggests the bill of a gang that is alone. One of several knows what it did.
     const { shared_qty, suggested_bill, unbilled_qty } = await accountOf(gang);
-    const alone = shared_qty === null;
-    const qty = alone ? unbilled_qty : unbilled(gang);
-    const amount = Math.round(alone ? suggested_bill : qty * gang.rate);
+    const suggested = shared_qty === null && gang.agreed;
+    const qty = suggested ? unbilled_qty : unbilled(gang);
+    const amount = Math.round(suggested ? suggested_bill : qty * gang.rate);
     if (amount === 0) return;
-    const passes = await raise(gang, amount, qty, pick([qty, undefined]));
+    const passes = await raise(gang, amount, qty, gang.agreed ? pick([qty, undefined]) : qty);
     if (clean) expect(passes, story()).toBe(true);
   }
   async function move(bill: Bill | undefined, p_status: string) {
@@ -95,6 +101,13 @@ async function walk(seed: number, steps: number) {
     expect(got, story()).toBeLessThan(Math.max(before.got, earned(bill.gang)) + RUPEE);
   }
   const inState = (status: string) => pick(bills.filter((one) => one.status === status));
+  const count = ({ gang, date, qty }: Work) =>
+    ok(
+      site.supervisor.client.rpc('save_labour_attendance', {
+        ...{ p_id: `${gang.id} ${date}`, p_project, p_date: date },
+        ...{ p_subcontractor_id: gang.id, p_skilled: qty },
+      }),
+    );
   async function release() {
     const open = await ok(builder.rpc('list_work_issues', { p_project, p_status: 'open' }));
     for (const { id: p_id } of open) await ok(builder.rpc('resolve_work_issue', { p_id }));
@@ -111,13 +124,15 @@ async function walk(seed: number, steps: number) {
     work: async () => {
       const gang = pick(gangs.slice(-2));
       if (!gang) return;
-      const entry = { gang, date: day(-told.length), qty: upTo(60), held: random() < 0.2 };
+      const held = !gang.daily && random() < 0.2;
+      const entry = { gang, date: day(-told.length), qty: upTo(60), held };
       told.push(`  ${gang.name}: ${entry.qty}${entry.held ? ' on hold' : ''}`);
       await ok(work(node, entry.qty, entry.date, !entry.held));
+      if (gang.daily) await count(entry);
       log.push(entry);
     },
     deleteWork: async () => {
-      const entry = pick(log);
+      const entry = pick(log.filter(({ gang }) => !gang.daily));
       if (!entry) return;
       told.push(`  ${entry.gang.name}: ${entry.qty}`);
       const [row] = await ok(builder.rpc('list_work_log', { p_project, p_date: entry.date }));
@@ -128,12 +143,13 @@ async function walk(seed: number, steps: number) {
     extra: async () => {
       const gang = pick(gangs);
       clean = false;
-      if (gang) await raise(gang, 100, 0, pick([undefined, qtyOf(log)]));
+      if (gang) await raise(gang, 100, 0, pick([undefined, gang.agreed ? qtyOf(log) : undefined]));
     },
     newRate: async () => {
       const gang = pick(gangs);
       if (!gang) return;
       gang.rate = pick(RATES) ?? 10;
+      gang.agreed = true;
       told.push(`  ${gang.name}: ${gang.rate}`);
       await ok(builder.rpc('update_work_order', { p_id: gang.id, p_rate: gang.rate }));
     },
@@ -154,7 +170,8 @@ async function walk(seed: number, steps: number) {
       expect(balance_due, story()).toBeLessThan(earned(gang) - got + RUPEE);
     }
     const most = qtyOf(verified()) * Math.max(...RATES);
-    const together = sum(accounts, ({ verified_value }) => verified_value);
+    const measured = accounts.filter((_, i) => !gangs[i]?.daily);
+    const together = sum(measured, ({ verified_value }) => verified_value);
     expect(together, story()).toBeLessThan(most + RUPEE);
   }
 
@@ -172,9 +189,11 @@ async function walk(seed: number, steps: number) {
   for (const one of bills.filter(({ status }) => status === 'raised')) await move(one, 'approved');
   for (const one of bills.filter(({ status }) => status === 'approved')) await move(one, 'paid');
   for (const gang of gangs) {
-    const { got } = await accountOf(gang);
+    const { got, verified_value, shared_qty } = await accountOf(gang);
     const asked = sum(of(gang, valid()), ({ amount }) => amount);
     expect(got, story()).toBeGreaterThan(asked - RUPEE);
+    if (clean && shared_qty !== null)
+      expect(verified_value, story()).toBeGreaterThan(asked - RUPEE);
   }
 }
 

@@ -39,7 +39,18 @@ async function start(p_basis = 'per_sqft', p_qty_unit = 'sqft', p_rate = 10) {
     },
     move: (p_id: string, p_status: string, p_due?: number, p_excess?: string) =>
       builder.rpc('update_subcontractor_bill', { p_id, p_status, p_due, p_excess }),
+    agree: (p_rate: number, p_basis?: string, p_id = order) =>
+      builder.rpc('update_work_order', { p_id, p_rate, p_basis }),
   };
+}
+
+type Site = Awaited<ReturnType<typeof start>>;
+
+/** Raises a bill and pays it. It must pass as verified. */
+async function settle({ raise, move }: Site, ...bill: Parameters<Site['raise']>) {
+  const { id, checked_against_dpr } = await raise(...bill);
+  expect(checked_against_dpr).toBe(true);
+  for (const step of ['approved', 'paid']) await ok(move(id, step));
 }
 
 test("an order's pace is told by its own newest approved days, however long ago", async () => {
@@ -296,25 +307,102 @@ test('the unbilled work of several gangs is nobody’s until a bill claims it', 
   expect(await account()).toMatchObject({ balance_due: 0, shared_qty: 0 });
 });
 
+test('a gang on day wages did its work itself: one that follows at a rate is owed its own, in full', async () => {
+  const site = await start('per_day', 'sqft', 700);
+  const { builder, node, order, other, join, work, count, agree, account } = site;
+  await ok(work(node, 200, day(-1)));
+  await ok(count(builder, 'count', order));
+  await ok(agree(14, 'per_sqft', other));
+  await join();
+  const nothing = { verified_value: 0, balance_due: 0, suggested_bill: 0 };
+  expect(await account(other)).toMatchObject({ ...nothing, shared_qty: 200 });
+  expect(await account()).toMatchObject({ balance_due: 2800, unbilled_qty: 4 });
+
+  await ok(work(node, 300));
+  await settle(site, 4200, 300, other);
+  expect(await account(other)).toMatchObject({ payment_total: 4200, balance_due: 0 });
+});
+
+test.each([
+  ['₹12, billed at once', 12, true],
+  ['₹12, billed with the next work', 12, false],
+  ['₹9', 9, false],
+])(
+  'work billed at ₹10 is settled at %s, and takes nothing of the next gang’s',
+  async (_, rate, atOnce) => {
+    const site = await start();
+    const { node, other, join, work, agree, account } = site;
+    /** As the form fills it in. */
+    async function settleSuggested() {
+      const { suggested_bill, unbilled_qty } = Object(await account());
+      await settle(site, suggested_bill, unbilled_qty || 400);
+    }
+    await ok(work(node, 400, day(-2)));
+    await settleSuggested();
+    await ok(agree(rate));
+    if (atOnce) await settleSuggested();
+    await ok(work(node, 100, day(-1)));
+    await settleSuggested();
+    const settled = { balance_due: 0, suggested_bill: 0 };
+    expect(await account()).toMatchObject({ ...settled, unbilled_qty: 0 });
+
+    await join();
+    await ok(work(node, 100));
+    await settle(site, 1000, 100, other);
+    for (const gang of [undefined, other])
+      expect(await account(gang)).toMatchObject({ ...settled, shared_qty: 0 });
+  },
+);
+
+test('a gang that was paid before its rate was agreed owes nothing, alone or not', async () => {
+  const site = await start();
+  const { node, join, work, raise, move, agree, account } = site;
+  await ok(agree(0));
+  await ok(work(node, 100));
+  await settle(site, 1000, 100);
+  const { id, excess } = await raise(1000, 100);
+  expect(excess).toBe('qty');
+  await ok(move(id, 'rejected'));
+  await ok(agree(10));
+  expect(await account()).toMatchObject({ balance_due: 0, unbilled_qty: 0 });
+  await join();
+  expect(await account()).toMatchObject({ balance_due: 0, shared_qty: 0 });
+});
+
+test.each([500, 0])(
+  'a gang that finishes what another left has earned its lump sum, typed for %d',
+  async (qty) => {
+    const site = await start('lumpsum', 'sqft', 50_000);
+    const { node, other, join, work, account } = site;
+    await ok(work(node, 500, day(-1)));
+    await settle(site, 25_000, 500);
+    await join();
+    await ok(work(node, 500));
+    await settle(site, 50_000, qty, other);
+    for (const gang of [undefined, other])
+      expect(await account(gang)).toMatchObject({ balance_due: 0 });
+  },
+);
+
 test('a bill takes as much of the work as its amount paid for, whatever is typed and agreed later', async () => {
   const { builder, node, order: p_id, join, work, raise, account } = await start();
   await join();
   await ok(work(node, 100));
   await raise(845, 84.56);
-  expect(await account()).toMatchObject({ verified_value: 845.6, shared_qty: 15.44 });
+  expect(await account()).toMatchObject({ verified_value: 845, shared_qty: 15.44 });
   await raise(50, 100);
   await raise(50, 0);
-  expect(await account()).toMatchObject({ verified_value: 945.6, shared_qty: 5.44 });
+  expect(await account()).toMatchObject({ verified_value: 945, shared_qty: 5.44 });
   for (const p_rate of [20, 5]) {
     await ok(builder.rpc('update_work_order', { p_id, p_rate }));
-    expect(await account()).toMatchObject({ verified_value: 945.6, shared_qty: 5.44 });
+    expect(await account()).toMatchObject({ verified_value: 945, shared_qty: 5.44 });
   }
   await raise(27, 0); // for ₹27.20
-  expect(await account()).toMatchObject({ verified_value: 972.6, shared_qty: 0 });
+  expect(await account()).toMatchObject({ verified_value: 972, shared_qty: 0 });
 });
 
 test('an order stays with the work that it was billed or paid for', async () => {
-  const { builder, node, own, order: p_id, plan, setNode, raise, move } = await start();
+  const { builder, node, own, order: p_id, plan, setNode, raise, move, agree } = await start();
   const next = await ok(setNode('Roof', { p_total_qty: 10 }));
   const point = (p_wbs_node_id: string) =>
     refusal(builder.rpc('set_subcontractor_plan', { p_id, ...plan, p_wbs_node_id }));
@@ -322,7 +410,10 @@ test('an order stays with the work that it was billed or paid for', async () => 
   const { id } = await raise(600, 60);
   expect(await point(next)).toMatch('billed or paid');
   expect(await point(node)).toBeUndefined();
+  expect(await refusal(agree(10, 'per_day'))).toMatch('billed or paid');
+  expect(await refusal(agree(10, 'per_sqm'))).toBeUndefined();
   await ok(move(id, 'rejected'));
+  for (const basis of ['per_day', 'per_sqft']) await ok(agree(10, basis));
   await ok(builder.rpc('add_sub_payment', { ...own, p_kind: 'advance', p_amount: 300 }));
   expect([await point(next), await point(node)]).toEqual([undefined, undefined]);
   await ok(builder.rpc('add_sub_payment', { ...own, p_kind: 'payment', p_amount: 300 }));
