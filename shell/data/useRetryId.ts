@@ -20,6 +20,18 @@ export function useRetryId(makeId?: () => string) {
  */
 export const retryIds = (makeId?: () => string) => sender(makeId, { forgets: false });
 
+const kept = new Map<string, ReturnType<typeof sender>>();
+
+/**
+ * The same for money and labour on a page, as `useRetryId` but for who leaves the page after a failure and
+ * comes back. `of` tells what is added to what, and `entry` holds its day too.
+ */
+export function keptRetryIds(of: string, makeId?: () => string) {
+  const once = kept.get(of) ?? sender(makeId);
+  kept.set(of, once);
+  return once;
+}
+
 function sender(makeId: () => string = newUuid, { forgets } = { forgets: true }) {
   const unanswered = new Map<string, string>(); // the ids, by entry
 
