@@ -23,8 +23,8 @@ export const retryIds = (makeId?: () => string) => sender(makeId, { forgets: fal
 const kept = new Map<string, ReturnType<typeof sender>>();
 
 /**
- * The same for money and labour on a page, as `useRetryId` but for who leaves the page after a failure and
- * comes back. `of` tells what is added to what, and `entry` holds its day too.
+ * `useRetryId` for money and labour, which nobody may count twice: it also knows an entry of who left the page
+ * after a failure and came back. `of` tells what is added to whom, and `entry` holds its day too.
  */
 export function keptRetryIds(of: string, makeId?: () => string) {
   const once = kept.get(of) ?? sender(makeId);
