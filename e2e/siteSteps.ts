@@ -79,12 +79,17 @@ export async function addSubProject(page: Page, name: string) {
   await button(page, 'Save name').click();
 }
 
-export async function sign(page: Page) {
+/** Draws a signature, and leaves its dialog open. */
+export async function beginSigning(page: Page) {
   await page.getByRole('button', { name: 'Sign karne ke liye' }).click();
   await page.getByLabel('Signature box').hover({ position: { x: 40, y: 200 } });
   await page.mouse.down();
   for (const x of [120, 180, 240, 300]) await page.mouse.move(x, 260 + (x % 120), { steps: 3 });
   await page.mouse.up();
+}
+
+export async function sign(page: Page) {
+  await beginSigning(page);
   await button(page, 'Done').click();
   await expect(button(page, 'Clear signature')).toBeVisible();
 }

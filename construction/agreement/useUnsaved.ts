@@ -35,8 +35,10 @@ export function useUnsaved<T extends object, Version>(
   const draft = { key, owner: useAuth().userId ?? undefined, saved: null };
   const [edits, setEdits] = useState<Edits<T> | null>(null);
   const [opened, setOpened] = useState<'restored' | 'fresh'>();
-  /** The state that a save has replaced, for as long as it is still shown. */
-  const [replaced, setReplaced] = useState<Version>();
+  /** What the user's own last save has made of the record, until that is read anew. */
+  const [saved, setSaved] = useState<{ over: Version; as: T }>();
+  const unread = isSame(version, saved?.over);
+  const record = saved && unread ? saved.as : stored;
 
   const [wasLocked, setWasLocked] = useState(locked);
   if (locked !== wasLocked) {
@@ -44,7 +46,7 @@ export function useUnsaved<T extends object, Version>(
     if (locked) setEdits(null);
   }
   // What the record says by now is typed no longer, and follows the next change.
-  const typed = differing(edits?.typed ?? {}, stored);
+  const typed = differing(edits?.typed ?? {}, record);
   const dirty = Object.keys(typed).length > 0;
   if (edits && !dirty) setEdits(null);
   else if (edits && Object.keys(typed).length < Object.keys(edits.typed).length)
@@ -55,7 +57,7 @@ export function useUnsaved<T extends object, Version>(
     loadScratchDraft<Edits<T> | null>(draft, v.object({ typed: shape, was: shape })),
   );
   const restore = useEffectEvent((found: Edits<T> | null) => {
-    const usable = !!found && !locked && !isSame(differing(found.typed, stored), {});
+    const usable = !!found && !locked && !isSame(differing(found.typed, record), {});
     if (usable) setEdits(found);
     else if (found) void clearScratchDraft(draft);
     setOpened(usable ? 'restored' : 'fresh');
@@ -64,8 +66,8 @@ export function useUnsaved<T extends object, Version>(
     void read().then(({ value }) => restore(value));
   }, []);
 
-  const value = { ...stored, ...typed };
-  const contested = differing(stored, edits?.was ?? {});
+  const value = { ...record, ...typed };
+  const contested = differing(record, edits?.was ?? {});
   for (const name in contested) if (!(name in typed)) delete contested[name];
   return {
     value,
@@ -74,10 +76,10 @@ export function useUnsaved<T extends object, Version>(
     dirty,
     change: (next: (now: T) => T) =>
       setEdits((old) => {
-        const changed = differing<T>(next({ ...stored, ...old?.typed }), stored);
+        const changed = differing<T>(next({ ...record, ...old?.typed }), record);
         const was: Partial<T> = {};
         for (const name in changed)
-          was[name] = old && name in old.typed ? old.was[name] : stored[name];
+          was[name] = old && name in old.typed ? old.was[name] : record[name];
         return { typed: changed, was };
       }),
     discard: () => setEdits(null),
@@ -91,15 +93,13 @@ export function useUnsaved<T extends object, Version>(
         return now && { ...now, typed: kept };
       }),
     /** A save says which state of the record it replaces. Just after another one that isn't known yet. */
-    seen: isSame(version, replaced) ? null : version,
-    /** `value` was saved and will read back as this. What was typed meanwhile stays. */
-    savedAs(record: T) {
-      setReplaced(version);
-      setEdits((now) => {
-        const kept: Partial<T> = { ...now?.typed };
-        for (const name in kept) if (isSame(kept[name], value[name])) kept[name] = record[name];
-        return now && { ...now, typed: kept };
-      });
+    seen: unread ? null : version,
+    /** `value` was saved and will read back as this. What was `left` out or changed meanwhile stays typed. */
+    savedAs(as: T, left: Partial<T> = {}) {
+      setSaved({ over: version, as });
+      setEdits((now) => ({ typed: { ...left, ...differing(now?.typed ?? {}, value) }, was: as }));
     },
+    /** For the user's own change of the record by another way than a save. */
+    outdated: () => setSaved({ over: version, as: record }),
   };
 }

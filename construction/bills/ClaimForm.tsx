@@ -1,9 +1,10 @@
 import type { Milestone } from '#/construction/agreement/milestones';
 import { agreementErr } from '#/construction/agreement/wording';
 import { useProject } from '#/construction/useProject';
+import { todayStr } from '#/i18n/days';
 import { typedAmount } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
-import { useRetryId } from '#/shell/data/useRetryId';
+import { keptRetryIds } from '#/shell/data/useRetryId';
 import {
   Card,
   CardTitle,
@@ -36,10 +37,11 @@ export function ClaimForm({ milestones }: { milestones: readonly Milestone[] }) 
     const chosen = unpaid.find((milestone) => milestone.id === key);
     set({ purpose: key ?? ADVANCE.key, amount: values.amount || String(chosen?.unpaid ?? '') });
   };
-  const once = useRetryId();
+  const once = keptRetryIds(`payments of ${projectId}`);
+  const entry = () => [todayStr(), values];
   const record = useAction(
     () =>
-      once(values, (id) =>
+      once(entry(), (id) =>
         claimPayment({
           id,
           projectId,
@@ -52,7 +54,7 @@ export function ClaimForm({ milestones }: { milestones: readonly Milestone[] }) 
       ),
     {
       check: () => amount <= 0 && ['Amount', 'Kitna payment hua — amount daaliye.'],
-      confirm: () => once.doubt(values),
+      confirm: () => once.doubt(entry()),
       failed: 'Could not record',
       explain: agreementErr,
       after: () => reset('amount', 'ref', 'purpose', 'note'),

@@ -1,8 +1,8 @@
-import { prettyDate } from '#/i18n/days';
+import { prettyDate, todayStr } from '#/i18n/days';
 import { fmt, formatMoney, typedAmount } from '#/i18n/numbers';
 import { joined } from '#/i18n/words';
 import { useAction } from '#/shell/data/useAction';
-import { useRetryId } from '#/shell/data/useRetryId';
+import { keptRetryIds } from '#/shell/data/useRetryId';
 import {
   Badge,
   Card,
@@ -40,10 +40,10 @@ export function WorkerCard(props: {
   const { worker, days, earlier, payments, month } = props;
   const { values, field, reset } = useForm({ amount: '', note: '' });
   const amount = typedAmount(values.amount) ?? 0;
-  const once = useRetryId();
+  const once = keptRetryIds(`payments to ${worker.id}`);
   const pay = useAction(
     () =>
-      once(values, (id) =>
+      once([todayStr(), values], (id) =>
         addKhataPayment({ id, workerId: worker.id, amount, note: values.note.trim() || null }),
       ),
     {

@@ -3,7 +3,7 @@ import { useProject } from '#/construction/useProject';
 import { typedAmount } from '#/i18n/numbers';
 import { newId } from '#/platform/random';
 import { useAction } from '#/shell/data/useAction';
-import { useRetryId } from '#/shell/data/useRetryId';
+import { keptRetryIds, useRetryId } from '#/shell/data/useRetryId';
 import {
   Card,
   Choice,
@@ -94,7 +94,7 @@ export function CountForm(props: {
   const heads = readHeads((trade) => values[trade]);
   const held = headsOn(counts, gang || null, day.value);
 
-  const once = useRetryId(() => newId('la'));
+  const once = keptRetryIds(`labour of ${projectId}`, () => newId('la'));
   const entry = [day.value, gang, values];
   const save = useAction(
     () =>

@@ -1,11 +1,11 @@
 // What a work order's card shows once it is unfolded.
 import { useProject } from '#/construction/useProject';
-import { prettyDate, prettyMoment } from '#/i18n/days';
+import { prettyDate, prettyMoment, todayStr } from '#/i18n/days';
 import { formatQty, typedAmount } from '#/i18n/numbers';
 import { joined } from '#/i18n/words';
 import { useData } from '#/shell/data/queries';
 import { useAction } from '#/shell/data/useAction';
-import { useRetryId } from '#/shell/data/useRetryId';
+import { keptRetryIds, useRetryId } from '#/shell/data/useRetryId';
 import {
   Badge,
   CardHead,
@@ -102,10 +102,11 @@ export function Payments({ order, shown }: { order: WorkOrder; shown: boolean })
   const data = useData({ payments: shown && subPaymentsOf(order.id) });
   const { values, field, reset } = useForm({ kind: 'advance', amount: '', note: '' });
   const amount = typedAmount(values.amount) ?? 0;
-  const once = useRetryId();
+  const once = keptRetryIds(`payments to ${order.id}`);
+  const entry = () => [todayStr(), values];
   const addPayment = useAction(
     () =>
-      once(values, (id) =>
+      once(entry(), (id) =>
         addSubPayment({
           id,
           projectId,
@@ -117,7 +118,7 @@ export function Payments({ order, shown }: { order: WorkOrder; shown: boolean })
       ),
     {
       check: () => !amount && ['Amount likhiye', 'Kitna diya / kaata?'],
-      confirm: () => once.doubt(values),
+      confirm: () => once.doubt(entry()),
       failed: 'Could not add',
       after: () => reset('amount', 'note'),
     },

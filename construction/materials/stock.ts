@@ -1,6 +1,5 @@
 import * as v from '@badrap/valita';
 import { newId } from '#/platform/random';
-import { ask, backend } from '#/shell/data/backend';
 import { call } from '#/shell/data/call';
 import { history, type Page, paged } from '#/shell/data/history';
 import { query } from '#/shell/data/queries';
@@ -136,11 +135,5 @@ export const setReorderLevel = (
   p_level: number,
 ) => call('set_reorder_level', { p_project, p_material, p_unit: unit ?? null, p_level });
 
-export const listReorderLevels = (projectId: string) =>
-  ask(
-    backend
-      .from('material_reorder_levels')
-      .select('material_key, unit, material, reorder_level')
-      .eq('project_id', projectId),
-  );
+export const listReorderLevels = (p_project: string) => call('list_reorder_levels', { p_project });
 export const reorderLevelsOf = query('reorderLevels', listReorderLevels);

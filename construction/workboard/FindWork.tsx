@@ -56,6 +56,7 @@ export function FindWork({ top }: { top: ReactNode }) {
           onChange={(patch) =>
             setTyped((all) => ({ ...all, [post.id]: { ...all[post.id], ...patch } }))
           }
+          onSent={() => setTyped(({ [post.id]: _, ...others }) => others)}
         />
       )}
       empty={

@@ -35,7 +35,13 @@ export const quoteBoxOf = (mine?: MyQuote) => ({
 });
 export type QuoteBox = ReturnType<typeof quoteBoxOf>;
 
-type Props = { post: OpenPost; box: QuoteBox; onChange: (patch: Partial<QuoteBox>) => void };
+type Props = {
+  post: OpenPost;
+  box: QuoteBox;
+  onChange: (patch: Partial<QuoteBox>) => void;
+  /** Closes the box and forgets what was typed: it opens again with the quote as it is by then. */
+  onSent: () => void;
+};
 
 export function OpenPostCard(props: Props) {
   const { post, box, onChange } = props;
@@ -80,7 +86,7 @@ export function OpenPostCard(props: Props) {
   );
 }
 
-function QuoteForm({ post, box, onChange, quoted }: Props & { quoted: boolean }) {
+function QuoteForm({ post, box, onChange, onSent, quoted }: Props & { quoted: boolean }) {
   const field = (name: Exclude<keyof QuoteBox, 'open'>) => ({
     value: box[name],
     onChange: (value: string) => onChange({ [name]: value }),
@@ -102,7 +108,7 @@ function QuoteForm({ post, box, onChange, quoted }: Props & { quoted: boolean })
       failed: 'Could not send',
       explain: refusalText,
       after: () => {
-        onChange({ open: false });
+        onSent();
         Alert.alert(
           'Quote bheja ✓',
           'Aapka rate sirf kaam post karne wale ko dikhega. Awarded hone par aapko unka contact milega.',

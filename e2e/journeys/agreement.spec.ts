@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { cutOff, loseAnswers } from '#/e2e/network';
+import { cutOff, holdBack, loseAnswers } from '#/e2e/network';
 import { admin, newSite, phoneOf, solveSum } from '#/e2e/people';
 import { acceptProposal } from '#/e2e/siteSteps';
 import { button, press, see, told } from '#/e2e/steps';
@@ -187,6 +187,41 @@ test('what is typed outlasts a reload, the other tab and closing the app', async
   await page.getByRole('button', { name: /^Standard/ }).click();
   await see(page, 'Material rate list (2)');
   await expect(rate).toHaveValue('1410');
+});
+
+test("on a slow line nobody's own save is called a colleague's", async ({ browser }) => {
+  const { project: p_project, builder } = await newSite();
+  const p_rates = ['Cement', 'Steel'].map((material_key) => ({ material_key, rate: 9 }));
+  await builder.client.rpc('set_locked_rates', { p_project, p_rates }).throwOnError();
+  const page = await phoneOf(browser, builder, `/project/${p_project}/agreement`);
+  const [cost, scope] = [page.getByLabel('Total project cost'), page.getByLabel(/^Scope/)];
+  await cost.fill('15,00,000');
+  await scope.fill('With the gate');
+  const save = await holdBack(page, '**/rpc/set_agreement');
+  const readCost = await holdBack(page, '**/agreements?*');
+  await press(page, 'Save draft');
+  await expect(scope).not.toBeEditable();
+  save();
+  await see(page, /^Draft project cost saved/);
+  await cost.fill('');
+  await scope.fill('With the gate and the wall');
+  readCost();
+
+  await press(page, 'Material rate list (2)');
+  await page.getByLabel('Rate of Cement').fill('410');
+  const readRates = await holdBack(page, '**/locked_material_rates?*');
+  const deleted = page.waitForResponse('**/rpc/delete_locked_rate');
+  await press(page, 'Remove Steel');
+  await deleted;
+  await press(page, 'Save list');
+  await see(page, 'Material rate list saved.');
+  readRates();
+  const rates = admin.from('locked_material_rates').select('locked_rate');
+  expect((await rates.eq('project_id', p_project)).data).toEqual([{ locked_rate: 410 }]);
+
+  await expect(cost).toHaveValue('');
+  await expect(scope).toHaveValue('With the gate and the wall');
+  await expect(button(page, 'Mera hatakar wahi lein')).toHaveCount(0);
 });
 
 test('a floor that is typed but not added outlasts "Save draft"', async ({ browser }) => {

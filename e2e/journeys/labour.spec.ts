@@ -101,8 +101,13 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   await see(sub, 'Bill raised — verified DPR se match');
   await expect(sub.getByText('400 qty · verified DPR se match')).toHaveCount(1);
 
-  await builder.goto(orders);
-  await button(builder, 'Hisaab & history').click();
+  await builder.goto(`/project/${p_project}`);
+  await button(builder, 'Baad me karunga').click();
+  const openAccount = async () => {
+    await builder.getByRole('link', { name: /^Sub-contractor work/ }).click();
+    await button(builder, 'Hisaab & history').click();
+  };
+  await openAccount();
   const advance = async (typed: string) => {
     await builder.getByPlaceholder('₹').fill(typed);
     await button(builder, 'Advance record karo').click();
@@ -115,7 +120,9 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   await note.fill('Cash');
   await advance('1,000');
   await told(builder, 'Pichli entry shayad darj ho chuki hai', 'Cancel');
-  await note.clear();
+  // Whoever leaves the page meanwhile and types it again means the same one.
+  await button(builder, 'Go back').click();
+  await openAccount();
   await advance('1,000');
   await expect(builder.getByPlaceholder('₹')).toHaveValue('');
   await see(builder, 'Balance due₹4,000');

@@ -1,6 +1,6 @@
 import { type Browser, expect, type Page, type Route } from '@playwright/test';
 import { admin, newSite, signInAs, solveSum } from '#/e2e/people';
-import { backOnline, sign, withPhoto } from '#/e2e/siteSteps';
+import { backOnline, beginSigning, sign, withPhoto } from '#/e2e/siteSteps';
 import { standInForGoogle } from '#/e2e/standIns/drive';
 import { button, fillPhone, printedBy, see, told } from '#/e2e/steps';
 import { test } from '#/e2e/test';
@@ -206,6 +206,19 @@ test("of two members on one activity, neither signs under the other's name nor t
   }
 });
 
+test('two members who sign one check at the same moment have both signed', async ({ browser }) => {
+  const { project, supervisor, engineer } = await newWallSite();
+  const { page: his } = await openWall(browser, supervisor, project);
+  const { page: hers } = await openWall(browser, engineer, project);
+  for (const page of [his, hers]) await button(page, 'Open Before check').click();
+  await beginSigning(his);
+  await sign(hers);
+  await expect.poll(() => kept(his, project)).toContain('"paths":["M');
+  await button(his, 'Done').click();
+  await see(hers, '✍ Supervisor');
+  for (const page of [his, hers]) await expect(button(page, 'Signature')).toHaveCount(2);
+});
+
 test("a colleague's late submit takes back neither the quantity nor the ticks of a visit", async ({
   browser,
 }) => {
@@ -218,6 +231,7 @@ test("a colleague's late submit takes back neither the quantity nor the ticks of
   }
   await context.setOffline(true);
   await tick(his, 'Joints filled');
+  for (const typed of ['5', '']) await his.getByLabel('Is visit me kitna kaam hua?').fill(typed);
   await tick(hers, 'Plumb');
   await hers.getByLabel('Is visit me kitna kaam hua?').fill('4');
   await button(hers, '✓ Submit during check').click();

@@ -79,6 +79,26 @@ test('a work is posted, quoted by two and awarded', async ({ browser }) => {
   await expect(babu.getByText('9000000001')).toBeHidden();
 });
 
+test('a quote that was lowered on the other phone opens as it is now', async ({ browser }) => {
+  const p_id = randomUUID();
+  const p_title = `Plaster ${p_id.slice(0, 6)}`;
+  const post = { p_id, p_title, p_trade: 'plaster', p_city: 'Indore', p_unit: 'sqft' };
+  const poster = await newPerson('Poster');
+  await poster.client.rpc('create_work_post', post).throwOnError();
+  const asha = await newPerson('Asha');
+  const page = await phoneOf(browser, asha, '/workboard');
+  const rate = page.getByLabel('Rate ₹');
+  await page.getByRole('button', { name: p_title }).click();
+  await rate.fill('28');
+  await button(page, 'Quote bhejo').click();
+  await told(page, 'Quote bheja ✓');
+  await asha.client.rpc('submit_work_quote', { p_post: p_id, p_rate: 24 }).throwOnError();
+  await button(page, 'Refresh').click();
+  await see(page, '₹24/unit');
+  await page.getByRole('button', { name: p_title }).click();
+  await expect(rate).toHaveValue('24');
+});
+
 test.describe('the labour ledger', () => {
   test('a month of roll calls at dawn, and its payments', async ({ context, page }) => {
     test.slow();

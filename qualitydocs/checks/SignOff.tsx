@@ -25,7 +25,10 @@ export function SignOff(props: {
   onChange: (change: (signers: Signer[]) => Signer[]) => void;
 }) {
   const { locked, onChange } = props;
-  const signers = shownSigners(props.signers);
+  const [signing, setSigning] = useState(false);
+  const shown = shownSigners(props.signers);
+  // While the user signs in the blank place it stays, though a colleague's signature arrives.
+  const signers = signing && shown.every(({ id }) => id) ? [...shown, blankSigner()] : shown;
   const userName = useAuth().profile?.full_name ?? '';
   const userIsHere = signers.some(({ name }) => !name || name === userName);
   const [newName, setNewName] = useState<string | null>(null);
@@ -72,6 +75,7 @@ export function SignOff(props: {
               paths={signer.paths}
               vb={signer.vb}
               locked={locked}
+              onOpen={(open) => setSigning(open && !signer.id)}
               onChange={(paths, vb) => change(signer, { paths, vb, name: nameFor(signer, paths) })}
             />
           </Card>

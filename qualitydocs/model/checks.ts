@@ -132,8 +132,10 @@ export function closeCheck(segment: Segment, check: CheckInstance, userName: str
   const signatures = shownSigners(check.signatures)
     .filter(({ name, date }) => !name.trim() || !date)
     .reduce<CheckInstance['signatures']>((signers, { id, name, date }) => {
-      const patch = { name: name.trim() ? name : userName, date: date || todayStr() };
-      return changeSigner(signers, id, patch, uid());
+      const day = date || todayStr();
+      // Without a new time: it must not undo what the signer has drawn on another phone.
+      if (id && name.trim()) return patchById(signers, id, (one) => ({ ...one, date: day }));
+      return changeSigner(signers, id, { name: name.trim() ? name : userName, date: day }, uid());
     }, check.signatures);
   if (check.stage === 'during') return putCheck(segment, { ...check, signatures });
 

@@ -57,7 +57,10 @@ function mergeChecks(kept: CheckInstance, other: CheckInstance): CheckInstance {
   }
   const { qtyCovered, qtyAt } = kept.qtyAt >= other.qtyAt ? kept : other;
   const signatures = inIdOrder(
-    union(kept.signatures, other.signatures, (mine, theirs) => newerFirst(mine, theirs)[0]),
+    union(kept.signatures, other.signatures, (mine, theirs) => ({
+      ...newerFirst(mine, theirs)[0],
+      date: [mine.date, theirs.date].sort()[1] ?? '',
+    })),
   );
   return { ...kept, responses, qtyCovered, qtyAt, signatures };
 }

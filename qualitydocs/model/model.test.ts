@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { todayStr } from '#/i18n/days';
 import { profileOf, withProfile } from '#/qualitydocs/hub/profileForm';
 import { newVilla, newWall, onWall } from '#/qualitydocs/model/testing';
 import {
@@ -18,7 +19,7 @@ import { mergeQualityDocs } from './merge';
 import { newPhoto, segmentPhotos } from './photos';
 import { projectRollup, segmentProgress } from './progress';
 import { addStageLine, moveStageLine, stageLines, updateStageLine } from './segment';
-import { blankSigner, shownSigners } from './signatures';
+import { blankSigner, changeSigner, shownSigners } from './signatures';
 import { stamped } from './stamps';
 import {
   addFloors,
@@ -234,6 +235,21 @@ test("two members on one visit keep each other's ticks, quantity and signatures"
     responses: { [line]: ticks, [otherLine]: ticks },
   });
   expect(shownSigners(both?.signatures ?? []).map(({ name }) => name)).toEqual(['Asha', 'Imran']);
+});
+
+test('a guest who signs on one phone has signed, whoever submits the visit on the other', () => {
+  const guest = { ...blankSigner(), id: 'guest', name: 'Guest' };
+  const base = putCheck(wall, { ...visit, signatures: [guest] });
+  const sign = (w: Segment) =>
+    putCheck(w, {
+      ...visit,
+      signatures: changeSigner([guest], guest.id, { paths: ['M0 0'] }, ''),
+    });
+  const submit = (w: Segment) => closeCheck(w, w.duringChecks[0] ?? visit, 'Imran');
+  for (const both of [merged(sign, submit, base), merged(submit, sign, base)])
+    expect(both?.duringChecks[0]?.signatures).toMatchObject([
+      { name: 'Guest', paths: ['M0 0'], date: todayStr() },
+    ]);
 });
 
 test("a colleague's tick or new floor undoes no correction", () => {

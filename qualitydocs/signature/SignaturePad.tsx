@@ -16,9 +16,15 @@ export function SignaturePad(props: {
   onChange: (paths: string[], vb?: ViewBox) => void;
   /** Only shows. */
   locked?: boolean;
+  /** Hears when the dialog opens and closes. */
+  onOpen?: (open: boolean) => void;
 }) {
-  const { paths, vb, onChange, locked } = props;
-  const [open, setOpen] = useState(false);
+  const { paths, vb, onChange, locked, onOpen } = props;
+  const [open, show] = useState(false);
+  const setOpen = (open: boolean) => {
+    show(open);
+    onOpen?.(open);
+  };
   const signed = paths.length > 0;
   return (
     <Stack gap="xs">

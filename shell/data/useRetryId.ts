@@ -20,6 +20,18 @@ export function useRetryId(makeId?: () => string) {
  */
 export const retryIds = (makeId?: () => string) => sender(makeId, { forgets: false });
 
+const kept = new Map<string, ReturnType<typeof sender>>();
+
+/**
+ * `useRetryId` for money and labour, which nobody may count twice: it also knows an entry of who left the page
+ * after a failure and came back. `of` tells what is added to whom, and `entry` holds its day too.
+ */
+export function keptRetryIds(of: string, makeId?: () => string) {
+  const once = kept.get(of) ?? sender(makeId);
+  kept.set(of, once);
+  return once;
+}
+
 function sender(makeId: () => string = newUuid, { forgets } = { forgets: true }) {
   const unanswered = new Map<string, string>(); // the ids, by entry
 

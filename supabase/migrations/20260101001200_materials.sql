@@ -131,15 +131,26 @@ create table public.material_reorder_levels (
 );
 create unique index on public.material_reorder_levels (project_id, material_key, private.stock_key(unit));
 
+-- What was ordered or typed without a unit belongs to the stock that the site keeps of its material: in the one unit in
+-- which that came, else was used, else is planned. Every reader of stock asks here, as the unit is often known only later.
+create function private.usual_units(project uuid) returns table (material_key text, unit text)
+language sql stable security definer set search_path = '' as $$
+  with typed (rank, material, unit) as materialized ( -- so that only some dozen need their key
+    select distinct 1, m.material, m.unit from public.material_inward m where m.project_id = project
+    union all
+    select distinct 2, m.material, m.unit from public.material_consumption m where m.project_id = project and not m.dismissed
+    union all
+    select distinct 3, line ->> 'material', line ->> 'unit'
+    from public.project_wbs_nodes n, jsonb_path_query(n.material_snapshot, '$.perUnit[*]') line where n.project_id = project)
+  select distinct on (1) private.stock_key(t.material), min(t.unit) from typed t where private.stock_key(t.unit) <> ''
+  group by 1, t.rank having count(distinct private.stock_key(t.unit)) = 1
+  order by 1, t.rank
+$$;
+
 -- Row rules -------------------------------------------------------------------------------------
-alter table public.material_inward enable row level security;      -- these two are reached
+alter table public.material_inward enable row level security;      -- these are reached
 alter table public.material_consumption enable row level security; -- through procedures only
 alter table public.material_reorder_levels enable row level security;
-
-grant select on public.material_reorder_levels to authenticated;
-
-create policy "the site team reads the levels" on public.material_reorder_levels for select to authenticated
-  using (project_id in (select private.my_projects(array['builder', 'supervisor', 'engineer'])));
 
 alter table public.material_requests enable row level security;
 alter table public.material_quotations enable row level security;
@@ -205,7 +216,8 @@ language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_active();
   return query
-    select m.id, m.material, m.qty, m.unit, m.inward_date, m.source, m.note from public.material_inward m
+    select m.id, m.material, m.qty, coalesce(m.unit, u.unit), m.inward_date, m.source, m.note
+    from public.material_inward m left join private.usual_units(p_project) u on u.material_key = private.stock_key(m.material)
     where m.project_id = p_project and (select private.is_site_team(p_project))
       and m.inward_date between coalesce(p_date, '-infinity') and coalesce(p_date, 'infinity')
     order by m.inward_date desc, m.created_at desc, m.id;
@@ -278,8 +290,8 @@ language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_active();
   return query
-    select m.id, m.material, m.unit, m.qty, m.consume_date, m.kind, m.wbs_node_id, m.work_log_id, m.note, m.source
-    from public.material_consumption m
+    select m.id, m.material, coalesce(m.unit, u.unit), m.qty, m.consume_date, m.kind, m.wbs_node_id, m.work_log_id, m.note, m.source
+    from public.material_consumption m left join private.usual_units(p_project) u on u.material_key = private.stock_key(m.material)
     where m.project_id = p_project and (select private.is_site_team(p_project)) and not m.dismissed
       and m.consume_date between coalesce(p_date, '-infinity') and coalesce(p_date, 'infinity')
     order by m.consume_date desc, m.created_at desc, m.id;
@@ -306,7 +318,7 @@ create function private.stock(project uuid, first date default '-infinity', last
 returns table (material text, unit text, opening numeric, inward numeric, used numeric, wastage numeric, closing numeric)
 language sql stable security definer set search_path = '' as $$
   -- Summed as it was typed first: of thousands of rows only some dozen then need their key and their order.
-  with typed (material, unit, kind, earlier, change, day, created_at) as (
+  with typed (material, typed_unit, kind, earlier, change, day, created_at) as (
     select material, unit, 'inward', inward_date < first, sum(qty), max(inward_date), max(created_at)
     from public.material_inward where project_id = project and inward_date <= last group by 1, 2, 4
     union all
@@ -319,7 +331,9 @@ language sql stable security definer set search_path = '' as $$
     coalesce(-sum(m.change) filter (where not m.earlier and m.kind = 'used'), 0),
     coalesce(-sum(m.change) filter (where not m.earlier and m.kind = 'wastage'), 0),
     sum(m.change)
-  from typed m where (select private.is_site_team(project))
+  from (select t.*, coalesce(t.typed_unit, u.unit) as unit
+        from typed t left join private.usual_units(project) u on u.material_key = private.stock_key(t.material)) m
+  where (select private.is_site_team(project))
   group by private.stock_key(m.material), private.stock_key(m.unit)
 $$;
 
@@ -345,6 +359,20 @@ begin
 end $$;
 comment on function public.get_material_reconciliation_daily is 'nullable: unit';
 
+create function public.list_reorder_levels(p_project uuid)
+returns table (material_key text, unit text, material text, reorder_level numeric)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_active();
+  return query
+    select distinct on (l.material_key, private.stock_key(coalesce(l.unit, u.unit)))
+      l.material_key, coalesce(l.unit, u.unit), l.material, l.reorder_level
+    from public.material_reorder_levels l left join private.usual_units(p_project) u using (material_key)
+    where l.project_id = p_project and (select private.is_site_team(p_project))
+    order by l.material_key, private.stock_key(coalesce(l.unit, u.unit)), l.unit; -- one that was set for the unit holds
+end $$;
+comment on function public.list_reorder_levels is 'nullable: unit, material';
+
 create function public.get_low_stock(p_project uuid)
 returns table (material text, unit text, balance numeric, reorder_level numeric)
 language plpgsql stable security definer set search_path = '' as $$
@@ -352,11 +380,10 @@ begin
   perform private.require_active();
   return query
     select coalesce(s.material, l.material, l.material_key), coalesce(s.unit, l.unit), coalesce(s.closing, 0), l.reorder_level
-    from public.material_reorder_levels l
+    from public.list_reorder_levels(p_project) l
     left join private.stock(p_project) s
       on private.stock_key(s.material) = l.material_key and private.stock_key(s.unit) = private.stock_key(l.unit)
-    where l.project_id = p_project and (select private.is_site_team(p_project))
-      and l.reorder_level > greatest(s.closing, 0)
+    where l.reorder_level > greatest(s.closing, 0)
     order by l.material_key, lower(l.unit);
 end $$;
 comment on function public.get_low_stock is 'nullable: unit';
@@ -371,18 +398,20 @@ language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_active();
   return query
-    with moved (id, kind, material, unit, change, day, source, work_log_id, created_at) as not materialized (
+    with typed (id, kind, material, unit, change, day, source, work_log_id, created_at) as not materialized (
       select m.id, 'inward', m.material, m.unit, m.qty, m.inward_date, m.source, null, m.created_at
       from public.material_inward m where m.project_id = p_project
       union all
       select m.id, m.kind, m.material, m.unit, -m.qty, m.consume_date, m.source, m.work_log_id, m.created_at
       from public.material_consumption m where m.project_id = p_project and not m.dismissed
+    ), moved as not materialized ( -- here and below `stock_key`, without a call per row
+      select t.id, t.kind, t.material, coalesce(t.unit, u.unit) as unit, t.change, t.day, t.source, t.work_log_id, t.created_at
+      from typed t left join private.usual_units(p_project) u on u.material_key = lower(btrim(t.material))
     ), shown as (
       select m.*, null::numeric as balance from moved m where p_key is null
       union all
       select m.*, sum(m.change) over (order by m.day, m.kind <> 'inward', m.created_at, m.id)
-      from moved m -- `stock_key`, without a call per row
-      where p_key is not null and lower(btrim(m.material) || '|' || btrim(coalesce(m.unit, ''))) = p_key
+      from moved m where p_key is not null and lower(btrim(m.material) || '|' || btrim(coalesce(m.unit, ''))) = p_key
     ), page as (
       select * from shown m where m.day >= coalesce(p_from, '-infinity') and (select private.is_site_team(p_project))
       order by m.day desc, m.kind = 'inward', m.created_at desc, m.id desc limit p_limit offset p_offset)
@@ -421,8 +450,8 @@ end $$;
 grant execute on function
   public.add_material_inward, public.list_material_inward, public.delete_material_inward,
   public.add_material_consumption, public.set_work_consumption, public.list_material_consumption, public.delete_material_consumption,
-  public.get_material_reconciliation, public.get_material_reconciliation_daily, public.get_low_stock, public.set_reorder_level,
-  public.list_stock_movements, public.get_material_use_by_node
+  public.get_material_reconciliation, public.get_material_reconciliation_daily, public.get_low_stock,
+  public.list_reorder_levels, public.set_reorder_level, public.list_stock_movements, public.get_material_use_by_node
   to authenticated;
 
 -- Procedures: purchase --------------------------------------------------------------------------
@@ -574,22 +603,6 @@ begin
   return private.tell_of_request(request, p_request::text, request.created_by, 'supervisor', 'Material dispatched', request.supplier_name);
 end $$;
 
--- A typed item has no unit. Where the site or its plan counts that material in one unit only, it joins that stock.
-create function private.usual_unit(project uuid, material text) returns text
-language sql stable security definer set search_path = '' as $$
-  select min(known.unit) from (
-    select 1, material, unit from public.material_inward where project_id = project
-    union all -- before its first delivery: as its use is booked, or will be
-    select 2, material, unit from public.material_consumption where project_id = project
-    union all
-    select 3, line ->> 'material', line ->> 'unit'
-    from public.project_wbs_nodes, jsonb_path_query(material_snapshot, '$.perUnit[*]') line where project_id = project
-  ) known (rank, material, unit)
-  where private.stock_key(known.material) = private.stock_key(usual_unit.material)
-  group by known.rank having count(distinct private.stock_key(known.unit)) = 1
-  order by known.rank limit 1
-$$;
-
 create function public.record_receipt(
   p_id text, p_request uuid, p_result text, p_note text default null, p_photo_uri text default null,
   p_items jsonb default '[]', p_challan_no text default null) returns jsonb
@@ -620,10 +633,11 @@ begin
 
   insert into public.material_inward (id, project_id, material, qty, unit, inward_date, source, receipt_id, created_by)
   select p_id || ':' || place::text, request.project_id, private.required(item ->> 'material', 'material'), private.number(arrived, 'quantity'),
-    coalesce(private.trimmed(item ->> 'unit'), private.usual_unit(request.project_id, item ->> 'material')),
+    coalesce(private.trimmed(item ->> 'unit'), usual.unit),
     private.today(), coalesce(private.trimmed(p_challan_no), request.supplier_name), p_id, auth.uid()
-  from jsonb_array_elements(case when as_ordered then request.items else p_items end) with ordinality _ (item, place),
-    private.typed_quantity(item ->> case when as_ordered then 'qty' else 'received_qty' end) arrived
+  from jsonb_array_elements(case when as_ordered then request.items else p_items end) with ordinality _ (item, place)
+  cross join private.typed_quantity(item ->> case when as_ordered then 'qty' else 'received_qty' end) arrived
+  left join private.usual_units(request.project_id) usual on usual.material_key = private.stock_key(item ->> 'material')
   where p_result <> 'rejected' and arrived > 0;
 
   return private.tell_of_request(request, p_id, request.supplier_user_id, null,

@@ -214,6 +214,32 @@ test('one stock however it is typed, day by day and against its level', async ()
   expect(await lowAt('Cement', 0)).toEqual([0]);
 });
 
+test('what is ordered by name counts in the unit in which the work uses it', async () => {
+  const { id, p_project, team, stock } = await pricedSite();
+  const sand = { p_project, p_material: 'Sand' };
+  await ok(team.rpc('add_material_inward', { ...sand, p_id: id, p_qty: 2500 }));
+  await ok(team.rpc('set_reorder_level', { ...sand, p_level: 2300 }));
+  const use = (p_unit: string, p_qty: number) =>
+    ok(team.rpc('add_material_consumption', { ...sand, p_id: id + p_unit, p_unit, p_qty }));
+  await use('cft', 214);
+  const counted = { material: 'Sand', unit: 'cft', balance: 2286 };
+  expect(await stock()).toMatchObject([counted]);
+  const low = () => ok(team.rpc('get_low_stock', { p_project }));
+  expect(await low()).toMatchObject([counted]);
+  const p_key = 'sand|cft';
+  expect(await ok(team.rpc('list_stock_movements', { p_project, p_key }))).toMatchObject([
+    { unit: 'cft', balance: 2286 },
+    { unit: 'cft', balance: 2500 },
+  ]);
+  await ok(team.rpc('set_reorder_level', { ...sand, p_unit: 'cft', p_level: 0 }));
+  expect(await low()).toEqual([]);
+
+  await use('bag', 3); // a slip, which its deletion mends
+  expect(await stock()).toHaveLength(3);
+  await ok(team.rpc('delete_material_consumption', { p_id: `${id}bag` }));
+  expect(await stock()).toMatchObject([counted]);
+});
+
 test('the balance runs over the whole history of one stock, whatever days or page are shown', async () => {
   const { id, p_project, team } = await pricedSite();
   for (const [add, p_material, p_qty, ago] of [
@@ -322,7 +348,7 @@ test('each role reads and changes only what is its own', async () => {
       [siteTeam, client.rpc('get_material_reconciliation_daily', { p_project })],
       [siteTeam, client.rpc('get_low_stock', { p_project })],
       [siteTeam, client.rpc('list_stock_movements', { p_project })],
-      [siteTeam, client.from('material_reorder_levels').select().eq('project_id', p_project)],
+      [siteTeam, client.rpc('list_reorder_levels', { p_project })],
       [siteTeam, client.rpc('set_reorder_level', level)],
       [siteTeam, client.rpc('add_material_inward', row)],
       [siteTeam, client.rpc('add_material_consumption', row)],

@@ -17,7 +17,16 @@ import { useProject } from '#/construction/useProject';
 import { formatCurrency, num } from '#/i18n/numbers';
 import { Alert } from '#/platform/alert';
 import { useAction } from '#/shell/data/useAction';
-import { type Action, Buttons, Card, Checkbox, GhostButton, Notice, PrimaryButton } from '#/ui/kit';
+import {
+  type Action,
+  Buttons,
+  Card,
+  Checkbox,
+  GhostButton,
+  Held,
+  Notice,
+  PrimaryButton,
+} from '#/ui/kit';
 import { askAboutLeftOut } from '#/ui/questions';
 import { CostFields } from './CostFields';
 import { ProposalNote, StillSigned } from './CostStanding';
@@ -45,7 +54,7 @@ export function BuilderCost(props: {
   const { save, send, sendMaterialList } = useSending(cost, list, includeList);
   const { method, floors } = cost.value;
   return (
-    <>
+    <Held value={save.busy || send.busy || sendMaterialList.busy}>
       {cost.restored && !locked && <Notice icon="history" text="Unsaved draft restored." />}
       <ChangeCard locked={locked} />
       {!locked && agreement?.status === 'revised' && (
@@ -75,7 +84,7 @@ export function BuilderCost(props: {
         />
         <GhostButton label="Send material list separately →" action={sendMaterialList} />
       </Card>
-    </>
+    </Held>
   );
 }
 
@@ -89,8 +98,7 @@ function useSending(cost: Cost, list: RateList, includeList: boolean) {
   const store = async () => {
     await saveCost(id, offer, cost.seen);
     const { nextFloor, nextWork } = cost.value;
-    const saved = costFormOf(offer);
-    cost.savedAs(waitingLine(cost.value) ? { ...saved, nextFloor, nextWork } : saved);
+    cost.savedAs(costFormOf(offer), waitingLine(cost.value) ? { nextFloor, nextWork } : {});
   };
   const save = useAction(store, {
     failed: 'Could not save',

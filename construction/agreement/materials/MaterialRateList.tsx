@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useContext, useState } from 'react';
 import { Contested } from '#/construction/agreement/Contested';
 import { deleteLockedRate, type LockedMaterialRate } from '#/construction/agreement/rates';
 import { agreementErr, LOCKED_TEXT } from '#/construction/agreement/wording';
@@ -11,6 +11,7 @@ import {
   Card,
   Fold,
   GhostButton,
+  Held,
   IconButton,
   Inline,
   NumberField,
@@ -40,6 +41,7 @@ export function MaterialRateList({ slabRate, ...props }: Props & { slabRate: num
     explain: agreementErr,
     done: 'Material rate list saved.',
   });
+  const held = useContext(Held) || save.busy;
   return (
     <Card>
       <Fold head={`Material rate list (${rows.length})`}>
@@ -57,11 +59,13 @@ export function MaterialRateList({ slabRate, ...props }: Props & { slabRate: num
                 .map(({ label, rate, brand }) => joined(label, `${sign}${rate}`, brand))
                 .join('\n')}
             />
-            <Rows>
-              {rows.map((row) => (
-                <RateLine key={row.material_key} row={row} {...props} />
-              ))}
-            </Rows>
+            <Held value={held}>
+              <Rows>
+                {rows.map((row) => (
+                  <RateLine key={row.material_key} row={row} {...props} />
+                ))}
+              </Rows>
+            </Held>
             <Buttons>
               <GhostButton label="Save as template" onPress={() => setSheet('save')} />
               <PrimaryButton
@@ -104,7 +108,7 @@ function RateLine({ row, list, rates, locked }: Props & { row: RateRow }) {
     onChange: (text: string) =>
       list.change((rows) => rows.map((one) => (isThis(one) ? { ...one, [name]: text } : one))),
   });
-  const deleteRate = useAction(deleteLockedRate, {
+  const deleteRate = useAction((id: string) => deleteLockedRate(id).then(list.outdated), {
     failed: 'Could not delete',
     explain: agreementErr,
   });
