@@ -30,6 +30,9 @@ test('a pattern is changed, outlives the app, is printed and becomes a project a
   await box(page, 'Client phone').fill('98220 31031');
   await box(page, 'Qty').fill('1,500');
   await expect(box(page, 'Qty')).toHaveValue('1500');
+  await box(page, 'Rate').fill('2,5');
+  await box(page, 'Qty').focus();
+  await expect(box(page, 'Rate')).toHaveValue('2');
   await box(page, 'Rate').clear();
   await box(page, 'Rate').pressSequentially('30.5');
   await box(page, 'Discount %').fill('10');
