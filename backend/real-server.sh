@@ -1,6 +1,6 @@
 # To be sourced in the project's folder: starts a real PostgreSQL with the platform SQL, all migrations and the demo data
 # (without it after `seeds=`), until the shell ends. `run USER ARGUMENTS` is psql on it. Where none is installed it ends
-# the shell, which is no failure.
+# the shell, which is no failure. It sorts by ICU, where the embedded backend sorts by bytes: a hosted one may do either.
 set -euo pipefail
 
 find_server() {
@@ -29,7 +29,7 @@ stop() { as_user "$bin/pg_ctl" -D "$folder/data" -m immediate stop >/dev/null 2>
 trap stop EXIT
 
 cd "$folder"
-as_user "$bin/initdb" -D data -U supabase_admin -A trust -E UTF8 >/dev/null
+as_user "$bin/initdb" -D data -U supabase_admin -A trust -E UTF8 --locale-provider=icu --icu-locale=en-US >/dev/null
 as_user "$bin/pg_ctl" -D data -w -l log -o "-c listen_addresses= -c wal_level=logical -c fsync=off -k $folder" start >/dev/null || { cat log; exit 1; }
 cd "$OLDPWD"
 

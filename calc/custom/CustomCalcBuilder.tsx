@@ -75,7 +75,10 @@ async function openForm(owner?: string, id?: string, section?: string) {
   const draft = await loadScratchDraft(form, CalcForm);
   // A new calculator may have been saved though no answer came. What was typed since makes another one.
   const stored = !row && draft.sent && listedCalc(draft.sent.id);
-  const finished = stored && isSame(formOf(snapshotOf(draft.value)), draft.sent?.value);
+  const tries = draft.sent?.values ?? [];
+  const arrived = stored && tries.find((one) => isSame(one, formOf(stored)));
+  // One that was edited since is like none of them.
+  const finished = stored && isSame(formOf(snapshotOf(draft.value)), arrived ?? tries.at(-1));
   if (finished) await clearScratchDraft(form);
   const { value, notice } = finished ? { value: NEW_CALC } : draft;
   const fields = value.fields.length ? value.fields : NEW_CALC.fields;

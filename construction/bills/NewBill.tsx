@@ -26,7 +26,7 @@ export function NewBill({ pattern, draft }: { pattern: BillPattern; draft: BillD
   const [shown, setShown] = useState(false);
   const [note, setNote] = useState('');
   const payable = isPayable(draft.net);
-  const noClient = useNoClient();
+  const { stillNoClient } = useNoClient();
 
   const once = useRetryId();
   const send = useAction(
@@ -53,7 +53,7 @@ export function NewBill({ pattern, draft }: { pattern: BillPattern; draft: BillD
           );
       },
       done: ({ bill_no }) =>
-        noClient ??
+        stillNoClient() ??
         `RA Bill #${bill_no} client ko bhej diya — approve hote hi milestone invoice ho jayenge.`,
     },
   );

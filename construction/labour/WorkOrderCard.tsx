@@ -150,13 +150,14 @@ function Pace({ order, counts }: { order: WorkOrder; counts: LabourAttendance[] 
   const { planned_crew: plannedCrew, planned_days: plannedDays } = order;
   const { today, recent } = crewThatCame(counts, useToday());
   const promise = crewTotal(plannedCrew);
-  const { predictedDaysLeft: left } = predictTimeline({
+  const { predictedDaysLeft: left, remainingQty } = predictTimeline({
     totalQty,
     qtyDone,
     plannedCrew,
     plannedDays,
     recentDailyCrew: recent,
   });
+  const finished = !!totalQty && remainingQty === 0;
   const progress = `${formatQty(qtyDone)}/${formatQty(totalQty, node_unit)}`;
   return (
     <>
@@ -180,7 +181,7 @@ function Pace({ order, counts }: { order: WorkOrder; counts: LabourAttendance[] 
           </Stack>
         </Panel>
       ) : null}
-      {today < promise && (
+      {today < promise && !finished && (
         <Notice
           tone="warning"
           icon="warning"

@@ -67,7 +67,7 @@ function OpenIssue({ issue }: { issue: WorkIssue }) {
     async () => {
       await resolveWorkIssue(issue.id);
       if (issue.source === 'quality')
-        await resolveInDocument(project?.quality_project_id || id, issue.id);
+        await resolveInDocument(project?.quality_project_id || id, issue);
     },
     {
       confirm: { title: 'Issue resolve?', message: issue.title, label: 'Resolve' },

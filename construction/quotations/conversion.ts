@@ -1,7 +1,7 @@
 // The one road from a quotation to the backend: a project, its agreement, the client's invitation.
 import * as v from '@badrap/valita';
 import { inviteToProject } from '#/accounts/invitations/invitations';
-import { getAgreement, setAgreement } from '#/construction/agreement/agreement';
+import { getAgreement, setAgreement, versionOf } from '#/construction/agreement/agreement';
 import { formatPercent } from '#/i18n/numbers';
 import { newUuid } from '#/platform/random';
 import { textOf } from '#/shell/errors/humanError';
@@ -61,8 +61,8 @@ async function makeProject(quotation: Quotation, orgId: string): Promise<string>
 }
 
 /**
- * After a failure, the next call goes on with the same project. What an earlier one has made there, though
- * its answer was lost, stays as it is: it may be worked on by now, or signed.
+ * After a failure, the next call goes on with the same project. An agreement that an earlier one has made
+ * there, though its answer was lost, gets the quotation's present price, unless somebody has changed it since.
  */
 export async function convertQuotation(quotation: Quotation, orgId: string) {
   const { id } = quotation;
@@ -70,10 +70,11 @@ export async function convertQuotation(quotation: Quotation, orgId: string) {
   const projectId = earlier?.projectId ?? (await makeProject(quotation, orgId));
   let invitation = earlier?.invitation;
   if (!invitation) {
-    if (!earlier || !(await getAgreement(projectId))) {
+    const made = earlier ? await getAgreement(projectId) : null;
+    if (!made || made.created_at === made.updated_at) {
       const clientName = quotation.clientName.trim();
       if (clientName) await updateProject(projectId, { clientName }).catch(() => {});
-      await setAgreement({ projectId, ...agreementFrom(quotation) });
+      await setAgreement({ projectId, ...agreementFrom(quotation), seen: versionOf(made) });
     }
     invitation = await inviteClient(projectId, quotation.clientPhone.trim());
     await remember(id, { projectId, invitation });

@@ -114,16 +114,20 @@ test.each([
 
 /** The id of the project that was last made. */
 let made = '';
-/** A backend that makes projects; `meanwhile` runs before it answers the procedure `during`. */
-function backend(meanwhile: () => Promise<unknown>, during = 'set_agreement') {
+/** A backend that makes projects; `meanwhile` runs before it answers the procedure `during`, once. */
+function backend(
+  meanwhile: () => Promise<unknown>,
+  during = 'set_agreement',
+  agreement = { created_at: 'Monday', updated_at: 'Monday' },
+) {
   const calls: string[] = [];
   vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
     const name = /rpc\/(\w+)/.exec(String(url))?.[1];
     if (String(url).includes('/agreements'))
-      return Response.json(calls.includes('set_agreement') ? [{ terms: {} }] : []);
+      return Response.json(calls.includes('set_agreement') ? [{ terms: {}, ...agreement }] : []);
     if (name || body) calls.push(name ?? 'change');
     if (name === 'create_project') made = JSON.parse(String(body)).p_id;
-    if (name === during) await meanwhile();
+    if (name === during && calls.filter((call) => call === during).length === 1) await meanwhile();
     return Response.json(name === 'invite_to_project' ? { invitation_id: 'i', token: 't' } : made);
   });
   return calls;
@@ -157,14 +161,23 @@ test('on a full phone the retry neither makes a second project nor invites again
   expect(calls).toEqual(['create_project', 'set_agreement', 'invite_to_project']);
 });
 
-test.each(['create_project', 'set_agreement'])(
-  'a retry after the lost answer of %s makes what is missing, and changes nothing that is there',
-  async (lost) => {
-    const quotation = await saved();
-    const calls = backend(() => Promise.reject(new TypeError('Failed to fetch')), lost);
-    await expect(convertQuotation(quotation, 'org')).rejects.toBeDefined();
-    const edited = { ...quotation, title: 'Two floors' };
-    expect(await convertQuotation(edited, 'org')).toMatchObject({ projectId: made });
-    expect(calls).toEqual(['create_project', 'set_agreement']);
-  },
-);
+test.each([
+  ['makes what is missing', 'create_project', 'Monday', ['create_project', 'set_agreement']],
+  [
+    'renews the agreement that nobody has touched',
+    'set_agreement',
+    'Monday',
+    ['create_project', 'set_agreement', 'set_agreement'],
+  ],
+  ['leaves one that was edited', 'set_agreement', 'Tuesday', ['create_project', 'set_agreement']],
+])('a retry after a lost answer %s', async (_, lost, updated_at, expected) => {
+  const quotation = await saved();
+  const calls = backend(() => Promise.reject(new TypeError('Failed to fetch')), lost, {
+    created_at: 'Monday',
+    updated_at,
+  });
+  await expect(convertQuotation(quotation, 'org')).rejects.toBeDefined();
+  const edited = { ...quotation, items: [item(1, 900)] };
+  expect(await convertQuotation(edited, 'org')).toMatchObject({ projectId: made });
+  expect(calls).toEqual(expected);
+});

@@ -25,6 +25,9 @@ test('an agreement is sent, signed, opened by both sides, changed and signed aga
   const address = `/project/${site.project}/agreement`;
   const stored = async () =>
     (await admin.from('agreements').select().eq('project_id', site.project).single()).data;
+  const clientIs = (status: string) =>
+    admin.from('project_members').update({ status }).eq('user_id', site.client.id).throwOnError();
+  await clientIs('removed');
   const builder = await phoneOf(browser, site.builder, address);
 
   await press(builder, 'Send to client');
@@ -39,6 +42,7 @@ test('an agreement is sent, signed, opened by both sides, changed and signed aga
   await addMaterials(builder, /^Cement/, /^Cement/);
   await see(builder, 'Material rate list (1)');
   await builder.getByRole('checkbox').click();
+  await clientIs('active'); // she joins while he writes
   await press(builder, 'Send to client');
   await press(builder, '💾 Save karke bhejo');
   await see(builder, 'Project cost + material list sent to the client.');

@@ -1,6 +1,7 @@
 import { expect } from '@playwright/test';
-import { loseAnswers } from '#/e2e/network';
+import { cutOff, loseAnswers } from '#/e2e/network';
 import { signInAs } from '#/e2e/people';
+import { told } from '#/e2e/steps';
 import { test } from '#/e2e/test';
 
 test('a formula calculator is made, left half-way, finished and used', async ({
@@ -81,4 +82,21 @@ test('a calculator that was saved without an answer is not made again, nor overw
   await save.click();
   await expect(page.getByRole('button', { name: tank })).toBeVisible();
   await expect(page.getByRole('button', { name: room })).toHaveCount(1);
+
+  // Of two tries only the first arrives: the second is still in the form.
+  await page.getByRole('button', { name: 'Create calculator' }).click();
+  for (const [breakDown, typed] of [
+    [loseAnswers, `${tank} 2`],
+    [cutOff, `${tank} 3`],
+  ] as const) {
+    await breakDown(page, '**/custom_calculators*');
+    await name.fill(typed);
+    await save.click();
+    await told(page, 'Could not save');
+    await page.unroute('**/custom_calculators*');
+  }
+  await page.goBack();
+  await expect(page.getByRole('button', { name: `${tank} 2` })).toBeVisible();
+  await page.getByRole('button', { name: 'Create calculator' }).click();
+  await expect(name).toHaveValue(`${tank} 3`);
 });

@@ -145,6 +145,13 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   await see(sub, '₹1,000Loss');
   await button(sub, 'Done').click();
   await see(sub, ' · done ');
+
+  await site.supervisor.client
+    .rpc('record_wbs_progress', { ...work, p_qty_today: 1000 })
+    .throwOnError();
+  await sub.reload();
+  await see(sub, '~0 din aur lagenge is pace pe');
+  await expect(sub.getByText('kaam time pe khatam nahi hoga')).toHaveCount(0);
 });
 
 test('a gang that another follows keeps its own account, and loses none of it unasked', async ({

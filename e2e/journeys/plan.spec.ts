@@ -40,6 +40,7 @@ test('a builder lays out a plan, changes it in a spreadsheet, and his client app
   await press(page, 'Save');
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await see(page, 'Activities total: 100% of stage ✓');
+  await expect(page.getByText('Activity ke bina is stage ke kaam ki entry')).toHaveCount(1);
 
   await press(page, 'Reorder work stages');
   const handle = page.getByLabel('Move Foundation & Footing Level');

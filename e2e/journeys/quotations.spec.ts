@@ -1,8 +1,8 @@
 import { expect, type Page } from '@playwright/test';
-import { cutOff } from '#/e2e/network';
+import { cutOff, loseAnswers } from '#/e2e/network';
 import { admin, newPerson, newSite, phoneOf } from '#/e2e/people';
 import { convertQuotation } from '#/e2e/siteSteps';
-import { press, printedBy, see } from '#/e2e/steps';
+import { press, printedBy, see, told } from '#/e2e/steps';
 import { test } from '#/e2e/test';
 
 const box = (page: Page, label: string) => page.getByLabel(label, { exact: true }).first();
@@ -30,6 +30,9 @@ test('a pattern is changed, outlives the app, is printed and becomes a project a
   await box(page, 'Client phone').fill('98220 31031');
   await box(page, 'Qty').fill('1,500');
   await expect(box(page, 'Qty')).toHaveValue('1500');
+  await box(page, 'Rate').fill('2,5');
+  await box(page, 'Qty').focus();
+  await expect(box(page, 'Rate')).toHaveValue('2');
   await box(page, 'Rate').clear();
   await box(page, 'Rate').pressSequentially('30.5');
   await box(page, 'Discount %').fill('10');
@@ -47,16 +50,19 @@ test('a pattern is changed, outlives the app, is printed and becomes a project a
   await press(page, 'Back to list');
   await see(page, 'Joshi flat · ₹ 1,23,776');
 
-  await cutOff(page, '**/rpc/set_agreement');
+  await loseAnswers(page, '**/rpc/set_agreement');
   await convertQuotation(page);
-  await see(page, 'Convert nahi ho paya');
+  await told(page, 'Convert nahi ho paya');
   await page.unrouteAll();
-  await page.goto('/quotation');
+  await page.getByText('Joshi flat').click();
+  await box(page, 'Discount %').fill('20');
+  await press(page, 'Back to list');
+  await see(page, 'Joshi flat · ₹ 1,10,023');
   await convertQuotation(page);
   await see(page, 'Client ko invite bhi bhej diya (mobile).');
   await press(page, 'Open agreement');
-  await see(page, 'Discount (10%)');
-  await see(page, '₹1,23,776');
+  await see(page, 'Discount (20%)');
+  await see(page, '₹1,10,023');
   await press(page, 'Send to client');
   await see(page, 'Awaiting client approval.');
   const made = await admin
@@ -64,7 +70,7 @@ test('a pattern is changed, outlives the app, is printed and becomes a project a
     .select('total_cost, client_name')
     .eq('org_id', site.org)
     .eq('name', 'Joshi flat');
-  expect(made.data).toEqual([{ total_cost: 123776.1, client_name: 'Meera Joshi' }]);
+  expect(made.data).toEqual([{ total_cost: 110023.2, client_name: 'Meera Joshi' }]);
 
   await page.goto('/quotation');
   await cutOff(page, '**/rpc/invite_to_project');

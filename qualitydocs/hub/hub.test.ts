@@ -12,6 +12,7 @@ test.each([
   ['12,50,000.5', { amount: 1250000.5, currency: 'AED' }],
   ['Rs 900', { amount: 900, currency: 'AED' }],
   ['1.2.3', undefined],
+  ['2,5', undefined],
   ['0', undefined],
   ['', undefined],
 ])('the cost "%s"', (amount, cost) => {

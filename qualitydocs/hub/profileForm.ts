@@ -1,3 +1,4 @@
+import { ungroup } from '#/i18n/numbers';
 import type { ProjectV2 } from '#/qualitydocs/model/document';
 import { timeAfter } from '#/qualitydocs/model/stamps';
 
@@ -22,7 +23,7 @@ export type Profile = ReturnType<typeof profileOf>;
 export function withProfile(doc: ProjectV2, profile: Profile): ProjectV2 {
   const { projectType, geo, date, completionDate, currency } = profile;
   const location = geo.label.trim();
-  const amount = Number(profile.amount.replace(/[^\d.]/g, ''));
+  const amount = Number(ungroup(profile.amount.replace(/[^\d.,]/g, '')));
   return {
     ...doc,
     name: profile.name.trim(),

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { store } from '#/platform/store';
 import { answerLine, newCheckInstance, openIssues, putCheck } from '#/qualitydocs/model/checks';
-import type { ProjectV2 } from '#/qualitydocs/model/document';
+import type { LineResponse, ProjectV2 } from '#/qualitydocs/model/document';
 import { newPhoto, segmentPhotos } from '#/qualitydocs/model/photos';
 import { stageLines } from '#/qualitydocs/model/segment';
 import { newVilla, onWall } from '#/qualitydocs/model/testing';
@@ -197,21 +197,36 @@ test("a screen's edits show at once, survive a colleague's change and tell of a 
   stop();
 });
 
-test('an issue that one member resolves in the project is closed in the document of all', async () => {
-  const raised = onWall((wall) => {
-    const [plumb] = stageLines(wall, 'during');
+test.each([
+  ['shows it open', { remark: 'Leans' }],
+  ['has its point ticked since', { remark: 'Leans', checked: true }],
+  ['lacks it still', {}],
+])(
+  'an issue resolved in the project is closed for all and for good, though the document %s',
+  async (_, answer) => {
+    const villa = newVilla();
+    const [plumb = ''] = segmentsOf(villa).flatMap(
+      (wall) => stageLines(wall, 'during')[0]?.id ?? [],
+    );
     const visit = newCheckInstance('during');
-    return putCheck(wall, answerLine(visit, plumb?.id ?? '', { remark: 'Leans' }));
-  })(newVilla());
-  const issues = (doc?: ProjectV2 | null) => (doc ? segmentsOf(doc).flatMap(openIssues) : []);
-  const [issue] = issues(raised);
-  await saveProjectV2(raised);
-  await syncNow();
+    const answered = (patch: Partial<LineResponse>) =>
+      onWall((wall) => putCheck(wall, answerLine(visit, plumb, patch)));
+    const issues = async () =>
+      segmentsOf((await getProjectV2('villa')) ?? villa).flatMap(openIssues);
+    await saveProjectV2(answered(answer)(villa));
+    await syncNow();
 
-  const { phone } = world;
-  world.phone = newPhone('asha'); // who has never opened the document
-  await resolveInDocument('villa', issue?.id ?? '');
-  await syncNow();
-  world.phone = phone;
-  expect([issue?.remark, issues(await pullLinkedDoc('villa'))]).toEqual(['Leans', []]);
-});
+    const { phone } = world;
+    world.phone = newPhone('asha'); // who has never opened the document
+    await resolveInDocument('villa', {
+      ...{ id: `${visit.id}:${plumb}`, check_id: visit.id, work_log_id: visit.id },
+      ...{ segment_ref: 'wall', title: 'Plumb', detail: 'Leans', raised_on: visit.date },
+    });
+    await syncNow();
+    world.phone = phone;
+    await pullLinkedDoc('villa');
+    expect(await issues()).toEqual([]);
+    await changeProjectV2('villa', answered({ checked: false, remark: 'Leans again' }));
+    expect(await issues()).toEqual([]);
+  },
+);

@@ -12,6 +12,9 @@ const KINDS = {
   info: { icon: 'info', color: '#9DB8E8', stays: 2200 },
 } as const;
 
+/** A long text stays for so many milliseconds a letter. */
+const READING = 50;
+
 type Kind = keyof typeof KINDS;
 type Toast = { text: string; kind: Kind };
 
@@ -43,12 +46,13 @@ export function ToastHost() {
     if (!toast) return;
     shown.setValue(0);
     Animated.spring(shown, { toValue: 1, speed: 18, bounciness: 6, useNativeDriver }).start();
+    const stays = Math.max(KINDS[toast.kind].stays, toast.text.length * READING);
     const timer = setTimeout(() => {
       Animated.timing(shown, { toValue: 0, duration: 180, useNativeDriver }).start(
         // The next toast may have come, and not be drawn yet.
         () => setToast((present) => (present === toast ? null : present)),
       );
-    }, KINDS[toast.kind].stays);
+    }, stays);
     return () => clearTimeout(timer);
   }, [toast, shown]);
 
@@ -59,9 +63,7 @@ export function ToastHost() {
       {toast ? (
         <Animated.View style={[styles.pill, { opacity: shown, transform: [{ translateY }] }]}>
           <Icon color={KINDS[toast.kind].color} name={KINDS[toast.kind].icon} size={18} />
-          <Text numberOfLines={2} style={styles.text}>
-            {toast.text}
-          </Text>
+          <Text style={styles.text}>{toast.text}</Text>
         </Animated.View>
       ) : null}
     </View>
@@ -87,7 +89,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.lg,
     paddingVertical: spacing.md,
     backgroundColor: colors.text,
-    borderRadius: radius.pill,
+    borderRadius: radius.xl,
   },
   text: { ...font('medium', 'sm', 'onCta'), flexShrink: 1 },
 });

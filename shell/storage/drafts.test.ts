@@ -68,18 +68,18 @@ test('a draft of an older state of the record is dropped only when the user says
   expect(await load(newer)).toEqual({ value: { name: 'Well' } });
 });
 
-test('a draft outlives its own save whose answer was lost', async () => {
+test('a draft outlives its own saves whose answers were lost, whichever arrived', async () => {
   const autosave = startAutosave(form, form.saved);
   autosave.change({ name: 'Tower ' });
-  await autosave.send('id', { name: 'Tower' });
-  autosave.change({ name: 'Tower 2' });
+  for (const name of ['Tower', 'Tower', 'Tower 2']) await autosave.send('id', { name });
+  autosave.change({ name: 'Tower 3' });
   await autosave.flush();
-  const stored = { savedAt: 'Tuesday', saved: { name: 'Tower' } };
-  expect(await load(stored)).toEqual({
-    value: { name: 'Tower 2' },
-    notice: 'restored',
-    sent: { id: 'id', value: { name: 'Tower' } },
-  });
+  for (const name of ['Tower', 'Tower 2'])
+    expect(await load({ savedAt: 'Tuesday', saved: { name } })).toEqual({
+      value: { name: 'Tower 3' },
+      notice: 'restored',
+      sent: { id: 'id', values: [{ name: 'Tower' }, { name: 'Tower 2' }] },
+    });
 });
 
 test('after a save nothing writes the draft again', async () => {

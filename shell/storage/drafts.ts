@@ -17,8 +17,8 @@ export type DraftForm<T> = {
   saved: T;
   /** The state of the saved record that the form goes on from: when it was last changed. */
   savedAt?: string;
-  /** What the last save was to store, and under which id. It may have, though no answer came. */
-  sent?: { id: string; value: T };
+  /** What saves were to store since the last answer, and under which id. Any of it may be stored. */
+  sent?: { id: string; values: T[] };
 };
 
 const storeKey = ({ key, owner = '' }: DraftForm<unknown>) => `${key}:${owner}`;
@@ -40,7 +40,7 @@ export async function readScratchDraft<T>(form: DraftForm<T>, shape: v.Type<T>) 
   const draft = v
     .object({
       savedAt: v.string().optional(),
-      sent: v.object({ id: v.string(), value: shape }).optional(),
+      sent: v.object({ id: v.string(), values: v.array(shape) }).optional(),
       value: shape,
     })
     .try(await readStored(storeKey(form)), { mode: 'strip' });
@@ -63,7 +63,8 @@ export async function loadScratchDraft<T>(
   if (!isSame(value, form.saved)) {
     const restored = { value, notice: 'restored', sent } as const;
     // The record may have changed by this form's own save, whose answer was lost on the way.
-    if (savedAt === form.savedAt || isSame(sent?.value, form.saved)) return restored;
+    const isOwn = sent?.values.some((one) => isSame(one, form.saved));
+    if (savedAt === form.savedAt || isOwn) return restored;
     if (!(await askToConfirm(DROP))) return { ...restored, savedAt };
   }
   await clearScratchDraft(form);
@@ -134,7 +135,8 @@ export function startAutosave<T>(first: DraftForm<T>, opened: T) {
     },
     flush,
     send(id: string, value: T) {
-      form = { ...form, sent: { id, value } };
+      const others = form.sent?.values.filter((one) => !isSame(one, value)) ?? [];
+      form = { ...form, sent: { id, values: [...others, value] } };
       written = '';
       return flush();
     },

@@ -68,10 +68,12 @@ create trigger stamp_update before update on public.wbs_catalog_entries
   for each row execute function private.stamp_update();
 
 -- How the figures are worked out ----------------------------------------------------------------
--- The number that a typed text begins with, as the phone reads it: "1,250 sqft" is 1250, anything else 0.
+-- The number that a typed text begins with, as `num` reads it on the phone: "1,250 sqft" is 1250, "2,5" is 2, anything else 0.
+-- Where the database sorts by ICU, \d takes Hindi digits too, which are no `numeric`.
 create function private.typed_number(typed text) returns numeric
 language sql immutable set search_path = '' return coalesce(substring(
-  regexp_replace(typed, ',(?=(?:\d{2,3},)*\d{3})', '', 'g') from '^\s*(\d{1,12}(?:\.\d{0,12})?|\.\d{1,12})')::numeric, 0);
+  regexp_replace(typed, '(?<=(?<![0-9.,])[1-9][0-9,]*),(?=(?:[0-9]{2,3},)*[0-9]{3})', '', 'g')
+  from '^\s*([0-9]{1,12}(?:\.[0-9]{0,12})?|\.[0-9]{1,12})')::numeric, 0);
 
 -- The floors of a slab agreement. Of two with one name the first counts.
 create function private.agreed_floors(project uuid) returns table (label text, cost numeric)

@@ -514,7 +514,8 @@ end $$;
 -- A quantity as it was typed, "1,000" too; null where it is no number.
 create function private.typed_quantity(typed text) returns numeric
 language sql immutable strict set search_path = ''
-  return case when btrim(typed) ~ '^((\d+|[1-9]\d*(,\d{2,3})*,\d{3})(\.\d*)?|\.\d+)$' then replace(btrim(typed), ',', '')::numeric end;
+  return case when btrim(typed) ~ '^(([0-9]+|[1-9][0-9]*(,[0-9]{2,3})*,[0-9]{3})(\.[0-9]*)?|\.[0-9]+)$'
+    then replace(btrim(typed), ',', '')::numeric end;
 
 create function public.create_material_request(
   p_project uuid, p_supplier uuid default null, p_supplier_name text default null, p_items jsonb default '[]',

@@ -12,7 +12,7 @@ const client = await person('client@notifications.test');
 test('notices reach the students they are for, and nobody reads the post of others', async () => {
   const post = (p_title: string, p_batch: string | null = null, p_route: string | null = null) =>
     clerk.client.rpc('post_notification', { p_title, p_batch, p_route });
-  await ok(post('To all'));
+  await ok(post('To everybody'));
   await ok(post('To August', batch.id, '/lectures'));
   expect(await refusal(post(' '))).toBe('Enter a title.');
   expect(await refusal(post('Hi', null, 'https://evil.example'))).toBe('Invalid link.');
@@ -22,9 +22,9 @@ test('notices reach the students they are for, and nobody reads the post of othe
 
   const read = async ({ client }: typeof student) =>
     (await ok(client.from('notifications').select('title').order('title'))).map((row) => row.title);
-  expect(await read(student)).toEqual(['To August', 'To all']);
+  expect(await read(student)).toEqual(['To August', 'To everybody']);
   expect(await read(client)).toEqual(['Personal']);
-  expect(await read(clerk)).toEqual(expect.arrayContaining(['To August', 'To all']));
+  expect(await read(clerk)).toEqual(expect.arrayContaining(['To August', 'To everybody']));
   expect(await read(clerk)).not.toContain('Personal');
   expect(await refusal(client.client.from('notifications').insert({ title: 'Forged' }))).toMatch(
     /permission denied/,

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import { admin } from '#/backend/testing';
+import { sql } from '#/backend/sql';
+import { admin, backend } from '#/backend/testing';
+import { num } from '#/i18n/numbers';
 import type { Json } from '#/supabase/types';
 import { ok, refusal } from './people';
 import { day, newProject } from './project';
@@ -253,3 +255,13 @@ test('an id from the phone never reaches into another project’s plan', async (
   await ok(load('replace'));
   expect(await theirs.names()).toEqual(['Footing', 'Digging', 'Concrete']);
 });
+
+test.each(['2,5', '0,125', '1.5,000', '1,50,000.5 sqft', '25,0000', ' .5', '5.', '-4', '१२'])(
+  'the backend reads "%s" as the phone does',
+  async (typed) => {
+    const rows = await backend.database.run(
+      sql`select private.typed_number(${typed})::float8 read`,
+    );
+    expect(rows).toEqual([{ read: num(typed) }]);
+  },
+);

@@ -90,7 +90,7 @@ export function BuilderCost(props: {
 
 function useSending(cost: Cost, list: RateList, includeList: boolean) {
   const { id } = useProject();
-  const noClient = useNoClient();
+  const { stillNoClient } = useNoClient();
   const offer = agreementOfForm(cost.value);
   const items = itemsOf(list.value);
   const withList = includeList && items.length > 0;
@@ -133,8 +133,8 @@ function useSending(cost: Cost, list: RateList, includeList: boolean) {
       confirm: askAboutLeftOut(waitingLine(cost.value), 'project cost', 'Iske bina bhejein'),
       failed: 'Could not send',
       explain: agreementErr,
-      done:
-        noClient ??
+      done: () =>
+        stillNoClient() ??
         (withList
           ? 'Project cost + material list sent to the client.'
           : 'The client has been notified to review and approve the project cost.'),
@@ -144,7 +144,7 @@ function useSending(cost: Cost, list: RateList, includeList: boolean) {
     check: () => items.length === 0 && ['List empty', 'Add at least one material rate first.'],
     failed: 'Could not send',
     explain: agreementErr,
-    done: noClient ?? 'Material rate list sent to the client.',
+    done: () => stillNoClient() ?? 'Material rate list sent to the client.',
   });
 
   const send: Action = {

@@ -24,7 +24,7 @@ export function StillSigned({ agreement }: { agreement: Agreement | null }) {
 
 export function ProposalNote({ proposal }: { proposal: ProposalOf<'cost'> }) {
   const { status, feedback } = proposal;
-  const noClient = useNoClient();
+  const { noClient } = useNoClient();
   const text = proposalTimes(proposal).join('  ·  ');
   if (status === 'pending')
     return (

@@ -52,7 +52,9 @@ export function StageLine(
         <Txt kind="muted" tone={over ? 'warning' : undefined}>
           {`Activities total: ${formatPercent(sum)} of stage${ok ? ' ✓' : over ? ' — over 100%' : ''}`}
         </Txt>
-      ) : null}
+      ) : stage.total_qty > 0 ? null : (
+        <Txt kind="muted">Activity ke bina is stage ke kaam ki entry aur kamai nahi hogi.</Txt>
+      )}
     </Stack>
   );
 }

@@ -14,11 +14,11 @@ export function ScheduleCard({ plan }: { plan: Plan }) {
     groups.map(({ stage }) => stage),
     floors,
   );
-  const noClient = useNoClient();
+  const { stillNoClient } = useNoClient();
   const generate = useAction(() => plan.hold(sendSchedule(plan.id)), {
     failed: 'Could not generate',
     done: (count) =>
-      noClient ??
+      stillNoClient() ??
       `${count} milestone(s) prepared and sent to the client to approve. See the Payments tab.`,
   });
   return (

@@ -1,5 +1,5 @@
 import type { CellObject } from '@e965/xlsx';
-import { exact } from '#/i18n/numbers';
+import { exact, ungroup } from '#/i18n/numbers';
 import { readBase64 } from '#/platform/transfer';
 import { loadSpreadsheets, type WbsSheetStage } from './sheet';
 
@@ -97,7 +97,7 @@ function readRows(rows: Row[]): ReadPlan {
 
   function numberOf(row: Row, field: Field): number {
     const text = textOf(row, field);
-    const digits = text.replace(/[%₹,\s]/g, '') || '0';
+    const digits = ungroup(text.replace(/[%₹\s]/g, '')) || '0';
     if (!DECIMAL.test(digits) || !Number.isFinite(Number(digits))) {
       complain(row, `${field} number nahi hai ("${text}")`);
       return 0;

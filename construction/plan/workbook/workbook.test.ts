@@ -118,12 +118,13 @@ test('an activity goes to the nearest stage of its name, and a repeated stage is
 });
 
 test('every fault is told', async () => {
-  expect((await readCsv(',,,Lost', 'Roof,,,Tiles,120,-1', 'Slab,ten')).errors).toEqual([
+  expect((await readCsv(',,,Lost', 'Roof,,,Tiles,120,-1,,"2,5"', 'Slab,ten')).errors).toEqual([
     'Row 3: Stage % number nahi hai ("ten")',
     'Row 1: Activity "Lost" ka Stage naam khali hai.',
     'Row 2: Stage "Roof" ki apni stage-row nahi mili (Activity khali wali row) — Stage % bhi bharein.',
     'Row 2: Activity % 0 se 100 ke beech hona chahiye (120)',
     'Row 2: Qty 0 ya usse zyada hona chahiye (-1)',
+    'Row 2: Rate number nahi hai ("2,5")',
   ]);
   expect((await readCsv('Stage,Stage %')).errors).toEqual([
     expect.stringContaining('koi stage row nahi mili'),

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { signedNum } from '#/i18n/numbers';
+import { signedNum, ungroup } from '#/i18n/numbers';
 import { type Bound, NumberField } from '#/ui/kit';
 
 type Props = Bound<number> & { label?: string; placeholder?: string; whole?: boolean };
@@ -13,7 +13,7 @@ export function FigureField({ value, onChange, ...field }: Props) {
       signed={!field.whole} // a deduction is a row below zero
       value={typed ?? String(value)}
       onChange={(text) => {
-        const digits = text.replaceAll(',', '');
+        const digits = ungroup(text);
         setTyped(digits);
         onChange(signedNum(digits));
       }}

@@ -39,7 +39,7 @@ function useWizard(opened: Opened) {
   const draft = useScratchAutosave(opened.form, drafted);
 
   /** What the last save sent, for as long as nobody knows whether it arrived. */
-  const [unanswered, setUnanswered] = useState(opened.form.sent?.value);
+  const [unanswered, setUnanswered] = useState(opened.form.sent?.values.at(-1));
 
   async function goOnFrom(saved: WizardState, { seen, revisions }: Standing, at = id) {
     setUnanswered(undefined);
