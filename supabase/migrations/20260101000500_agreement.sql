@@ -22,7 +22,7 @@ create table public.payment_milestones (
   paid_amount numeric(14, 2) not null default 0, -- confirmed payments only
   asked_before numeric(14, 2) not null default 0, -- made by hand: what had been asked for the plan's work when it was added
   status text not null default 'pending' check (status in ('pending', 'due', 'invoiced', 'paid')),
-  asked_at timestamptz,                        -- since when it isn't pending
+  asked_at timestamptz,                        -- when something was last asked for of it
   stage text,
   trigger_pct numeric,                         -- "pending" turns to "due" when the project's progress reaches it
   due_on date,

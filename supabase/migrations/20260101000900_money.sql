@@ -496,6 +496,24 @@ language sql stable security definer set search_path = '' as $$
     from public.projects p left join public.agreements a on a.project_id = p.id where p.id = project offset 0) _
 $$;
 
+-- What each milestone is worth, and what was asked for of it. `unscheduled`: what was billed of stages without a milestone; with it, `work` is
+-- all that the plan asks for.
+create function private.milestone_claims(project uuid, billed_in_all numeric)
+returns table (id uuid, by_hand boolean, place bigint, worth numeric, claim numeric, by_name numeric, asked_at timestamptz,
+  asked_before numeric, unscheduled numeric, work numeric)
+language sql stable security definer set search_path = '' as $$
+  select id, by_hand, row_number() over (order by sort_order, created_at, id), worth, claim, least(paid_amount, claim), asked_at,
+    asked_before, unscheduled, unscheduled + coalesce(sum(claim) filter (where not by_hand) over (), 0)
+  from (
+    select m.*, stage.id is null as by_hand, bills.amount as billed, billed_in_all - coalesce(sum(bills.amount) over (), 0) as unscheduled,
+      coalesce(case when stage.status = 'completed' then bills.measured end, greatest(m.amount, bills.amount)) as worth
+    from public.payment_milestones m
+    left join public.project_wbs_nodes stage on stage.milestone_id = m.id
+    left join private.billed_by_milestone(project) bills on bills.milestone_id = m.id
+    where m.project_id = project) milestone,
+  lateral (select least(worth, greatest(paid_amount, billed, case when status <> 'pending' then amount end)) as claim) _
+$$;
+
 -- The payment schedule, in the order in which money on account pays it: of each milestone what was asked for, then what is still to come.
 -- The milestones of the plan's stages and those made by hand are two lists that share out the same price, so a payment counts in both.
 -- `up_to`: what the list comes to by then.
@@ -506,27 +524,19 @@ language plpgsql stable security definer set search_path = '' as $$
 declare
   part record;
   money numeric;      -- what the client has paid, but for payments that name a later one
-  ahead numeric := 0; -- what he has paid by name for those made by hand, beyond the work: it pays no work
+  ahead numeric := 0; -- what he has paid by name for those made by hand, beyond the plan's work: it pays no work
 begin
   for part in
-    with milestone as (
-      select m.*, stage.id is null as by_hand, row_number() over (order by m.sort_order, m.created_at, m.id) as place, worth,
-        schedule.billed - coalesce(sum(bills.amount) over (), 0) as billed_without,
-        least(worth, greatest(m.paid_amount, bills.amount, case when m.status <> 'pending' then m.amount end)) as claim
-      from public.payment_milestones m
-      left join public.project_wbs_nodes stage on stage.milestone_id = m.id
-      left join private.billed_by_milestone(project) bills on bills.milestone_id = m.id,
-      lateral (select coalesce(case when stage.status = 'completed' then bills.measured end, greatest(m.amount, bills.amount)) as worth) _
-      where m.project_id = project)
-    select m.id, m.by_hand, m.asked_before, asked, size, by_name, row_number() over list as turn, sum(by_name) over (partition by m.by_hand) as named,
-      billed_without, billed_without + coalesce(sum(size) filter (where asked and not m.by_hand) over (), 0) as work
-    from milestone m, lateral (values (true, claim, least(paid_amount, claim)), (false, worth - claim, 0)) _ (asked, size, by_name)
+    select id, by_hand, asked, size, part.by_name, asked_before, unscheduled, work, row_number() over list as turn,
+      sum(part.by_name) over (partition by by_hand) as named
+    from private.milestone_claims(project, schedule.billed) m,
+    lateral (values (true, claim, m.by_name), (false, worth - claim, 0)) part (asked, size, by_name)
     where size > 0
-    window list as (partition by m.by_hand order by asked desc, case when asked then asked_at end, place)
-    order by m.by_hand desc, turn
+    window list as (partition by by_hand order by asked desc, case when asked then asked_at end, place)
+    order by by_hand desc, turn
   loop
     if part.turn = 1 then
-      up_to := case when part.by_hand then 0 else part.billed_without end; -- stages without a milestone
+      up_to := case when part.by_hand then 0 else part.unscheduled end;
       money := received - part.named - case when part.by_hand then 0 else ahead end;
     end if;
     money := money + part.by_name;
@@ -539,21 +549,25 @@ begin
   end loop;
 end $$;
 
--- The same by milestone, as builder and client read it. `unpaid` is what is due of it, or else what is still to come.
+-- The same by milestone, as builder and client read it. `unpaid`: what is due of it, or else what is still to come.
 create function private.milestones(project uuid)
 returns table (id uuid, place bigint, by_hand boolean, title text, stage text, due_on date, amount numeric, asked numeric, paid numeric,
   due numeric, unpaid numeric, status text)
 language sql stable security definer set search_path = '' as $$
-  select m.id, row_number() over (order by m.sort_order, m.created_at, m.id), by_hand, m.title, m.stage, m.due_on, m.amount,
-    asked, coalesce(paid, 0), left_now.due, case when left_now.due > 0 then left_now.due else left_in_all end,
-    case when left_in_all = 0 and (m.status <> 'pending' or all_asked or may_owe - greatest(extras, 0) < 1) then 'paid'
-      when m.status = 'pending' and all_asked then 'invoiced' else m.status end
-  from private.account(project) client, public.payment_milestones m left join (
-    select id, by_hand, max(up_to) filter (where asked) as asked, sum(size - unpaid) as paid, sum(unpaid) as open,
-      sum(unpaid) filter (where asked) as due, bool_and(asked or size < 1) as all_asked
-    from private.account(project), private.schedule(project, received_for_schedule, billed) group by 1, 2) part using (id),
-  lateral (select private.unsettled(least(coalesce(due, 0), may_owe)) as due,
-    private.unsettled(least(coalesce(open, 0), may_owe)) as left_in_all) left_now
+  with client as materialized (
+    select * from private.account(project)
+  ), part as (
+    select id, by_hand, max(up_to) filter (where asked) as asked, sum(size - unpaid) as paid, sum(unpaid) filter (where asked) as due,
+      sum(unpaid) as open, bool_and(asked or size < 1) as all_asked
+    from client, private.schedule(project, received_for_schedule, billed) group by 1, 2)
+  select m.id, row_number() over (order by m.sort_order, m.created_at, m.id), by_hand, m.title, m.stage, m.due_on, m.amount, asked,
+    coalesce(paid, 0), now.due, case when now.due > 0 then now.due else now.open end, case
+      when now.open = 0 and (m.status <> 'pending' or all_asked or may_owe - greatest(extras, 0) < 1) then 'paid'
+      when m.status = 'pending' and all_asked then 'invoiced'
+      else m.status end
+  from client, public.payment_milestones m left join part using (id),
+  lateral (select private.unsettled(least(coalesce(part.due, 0), may_owe)) as due,
+    private.unsettled(least(coalesce(part.open, 0), may_owe)) as open) now
   where m.project_id = project
 $$;
 
@@ -566,8 +580,8 @@ language sql immutable set search_path = '' return case
 
 -- What was asked for the plan's work, by bills or by calling its stages due.
 create function private.asked_for_work(project uuid) returns numeric
-language sql stable security definer set search_path = '' return greatest(
-  (select billed from private.account(project)), (select max(asked) from private.milestones(project) where not by_hand));
+language sql stable security definer set search_path = '' return (
+  select coalesce((select work from private.milestone_claims(project, billed) limit 1), billed) from private.account(project));
 
 -- Before a milestone is called due: those before it on its list that the client has paid ahead keep that money.
 create function private.keep_paid_ahead(project uuid, milestone uuid) returns void
