@@ -1,7 +1,7 @@
 import { call } from '#/shell/data/call';
 import { query } from '#/shell/data/queries';
 
-/** Paid is also what came in on account, once it is its turn; `unpaid` is what is due of it, or else what is still to come. */
+/** Paid is also what came in on account, once it is its turn; `unpaid` is also what is still to come. */
 export type Milestone = Awaited<ReturnType<typeof listMilestones>>[number];
 
 export const listMilestones = (p_project: string) => call('list_milestones', { p_project });

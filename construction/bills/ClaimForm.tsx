@@ -35,7 +35,10 @@ export function ClaimForm({ milestones }: { milestones: readonly Milestone[] }) 
 
   const choose = (key: string | null) => {
     const chosen = unpaid.find((milestone) => milestone.id === key);
-    set({ purpose: key ?? ADVANCE.key, amount: values.amount || String(chosen?.unpaid || '') });
+    set({
+      purpose: key ?? ADVANCE.key,
+      amount: values.amount || String(chosen?.due || chosen?.unpaid || ''),
+    });
   };
   const once = keptRetryIds(`payments of ${projectId}`);
   const entry = () => [todayStr(), values];

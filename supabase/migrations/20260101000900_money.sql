@@ -549,7 +549,7 @@ begin
   end loop;
 end $$;
 
--- The same by milestone, as builder and client read it. `unpaid`: what is due of it, or else what is still to come.
+-- The same by milestone, as builder and client read it. `unpaid` is also what is still to come.
 create function private.milestones(project uuid)
 returns table (id uuid, place bigint, by_hand boolean, title text, stage text, due_on date, amount numeric, asked numeric, paid numeric,
   due numeric, unpaid numeric, status text)
@@ -561,7 +561,7 @@ language sql stable security definer set search_path = '' as $$
       sum(unpaid) as open, bool_and(asked or size < 1) as all_asked
     from client, private.schedule(project, received_for_schedule, billed) group by 1, 2)
   select m.id, row_number() over (order by m.sort_order, m.created_at, m.id), by_hand, m.title, m.stage, m.due_on, m.amount, asked,
-    coalesce(paid, 0), now.due, case when now.due > 0 then now.due else now.open end, case
+    coalesce(paid, 0), now.due, now.open, case
       when now.open = 0 and (m.status <> 'pending' or all_asked or may_owe - greatest(extras, 0) < 1) then 'paid'
       when m.status = 'pending' and all_asked then 'invoiced'
       else m.status end
@@ -612,7 +612,7 @@ language sql stable security definer set search_path = '' as $$
     'predicted_next_due', case when advance.days between 1 and 36500 and client.may_owe >= 1 then private.today() + advance.days::integer end,
     'progress_pct', private.project_progress(project),
     'next_milestone', ( -- what is due goes first, and may be a bill that no milestone stands for
-      select jsonb_build_object('title', title, 'amount', unpaid, 'due_on', due_on)
+      select jsonb_build_object('title', title, 'amount', case when due > 0 then due else unpaid end, 'due_on', due_on)
       from milestone where unpaid > 0 and (due > 0 or now.due = 0) order by place limit 1))
   from public.projects p,
   private.account(project) client,
@@ -635,12 +635,12 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 create function public.list_milestones(p_project uuid)
-returns table (id uuid, title text, stage text, due_on date, amount numeric, paid_amount numeric, unpaid numeric, status text)
+returns table (id uuid, title text, stage text, due_on date, amount numeric, paid_amount numeric, due numeric, unpaid numeric, status text)
 language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_active();
   return query
-    select m.id, m.title, m.stage, m.due_on, m.amount, m.paid, m.unpaid, m.status
+    select m.id, m.title, m.stage, m.due_on, m.amount, m.paid, m.due, m.unpaid, m.status
     from private.milestones(p_project) m
     where (select private.sees_money(p_project)) order by m.place;
 end $$;

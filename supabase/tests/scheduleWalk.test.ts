@@ -76,7 +76,7 @@ async function walk(seed: number, steps: number) {
     payNext: async () => {
       const { due_total, next_milestone: next } = await sums();
       const one = rows.find(({ title }) => title === next?.title);
-      if (due_total > 0 && one) await pay(one.unpaid, one);
+      if (due_total > 0 && one) await pay(one.due, one);
     },
     payAhead: async () => {
       const left = price - (await sums()).paid_total;
@@ -91,9 +91,9 @@ async function walk(seed: number, steps: number) {
     told.push(`    ${due_total} due, next ${next?.title} ${next?.amount}: ${schedule.join(', ')}`);
 
     if (due_total > 0 && next) expect(next.amount, story()).toBeLessThanOrEqual(due_total);
-    if (way !== 'bills') {
-      const asked = rows.filter(({ status }) => status === 'due' || status === 'invoiced');
-      const open = sum(asked, ({ unpaid }) => unpaid);
+    // A bill and a milestone made by hand may ask for the same money.
+    if (way !== 'bills' || (rows.length > 0 && extras === 0)) {
+      const open = sum(rows, ({ due }) => due);
       expect(due_total, story()).toBe(Math.min(open, price - paid_total));
     }
     const paidFor = rows.find(({ id }) => id === named);
