@@ -230,7 +230,7 @@ begin
   if new.paid_amount > 0 and private.unsettled(new.amount - new.paid_amount) = 0 then
     new.status := 'paid';
   elsif new.status = 'paid' then
-    new.status := 'due';
+    new.status := 'pending';
   end if;
   return new;
 end $$;

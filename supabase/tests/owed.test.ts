@@ -258,6 +258,17 @@ test.each<[string, string[]]>([
     ],
   ],
   [
+    'a paid stage that a new schedule raises asks for the rest with its next bill',
+    [
+      'schedule | 0',
+      'bill Plinth | 4',
+      'pay 4 for Plinth | 0',
+      'share 50 | 0',
+      'schedule | 0 | Plinth pending 1',
+      'bill Plinth 0 | 1 | Plinth invoiced 1',
+    ],
+  ],
+  [
     'at item rates the last milestone is open until all that was measured is paid',
     [
       'item rates | 0',
@@ -283,6 +294,10 @@ test.each<[string, string[]]>([
     item: async () => undefined,
     schedule: () => job.schedule(true),
     extra: (sum) => job.extra(lakhs(sum)),
+    share: async (percent) => {
+      for (const { id: p_id, name, parent_id } of await job.plan())
+        if (!parent_id) await ok(job.setNode(name, { p_id, p_cost_pct: Number(percent) }));
+    },
     pay: async (sum, _for, name) => job.pay(lakhs(sum), await idOf(name)),
     call: async (name) =>
       ok(builder.rpc('update_milestone', { p_id: (await idOf(name)) ?? '', p_status: 'due' })),
@@ -296,7 +311,7 @@ test.each<[string, string[]]>([
       await ok(builder.rpc('add_payment_milestone', milestone));
     },
     bill: async (name = '', percent = '100') => {
-      await ok(job.work(work[name] ?? '', Number(percent)));
+      if (percent !== '0') await ok(job.work(work[name] ?? '', Number(percent)));
       await job.bill();
     },
   };

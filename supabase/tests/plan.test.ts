@@ -219,7 +219,7 @@ test('the schedule that the client accepted binds, whatever the plan does afterw
   await ok(remove(roof?.id));
   expect(await schedule()).toEqual(['Footing 100000 paid']);
   await ok(accept(await ok(propose('wbs_schedule'))));
-  expect(await schedule()).toEqual(['Footing 200000 due']);
+  expect(await schedule()).toEqual(['Footing 200000 pending']);
 });
 
 test('the catalogue holds a name once, and a renamed entry merges with its namesake', async () => {
