@@ -481,19 +481,21 @@ language sql stable security definer set search_path = '' return (
   from public.rate_escalation_events where project_id = project and status <> 'pending');
 
 -- Between builder and client. At item rates no price is `fixed`: there the measured work is the price, and extras are due at once.
--- So a payment goes to the billed work first, then to them, and only then to the schedule's next milestones.
+-- So a payment goes to the billed work first, then to the extras, and only then to the schedule's next milestones.
+-- `may_owe`: the most that can still be asked for; null while no price is agreed.
 create function private.account(project uuid, out price numeric, out fixed boolean, out extras numeric, out billed numeric,
-  out received numeric, out received_for_schedule numeric, out may_owe numeric)
+  out received numeric, out received_for_schedule numeric, out payable numeric, out may_owe numeric)
 language sql stable security definer set search_path = '' as $$
   select price, fixed, extras, billed, received,
     case when fixed then received else greatest(received - extras, least(received, billed)) end,
-    case when price > 0 then case when fixed then price else greatest(price, billed) end + extras - received end
+    payable, case when price > 0 then payable - received end
   from (
     select coalesce(a.total_cost, p.total_cost) as price, private.extras(project) as extras,
       coalesce(a.total_cost, p.total_cost) > 0 and private.cost_method(project) <> 'item' as fixed,
       (select coalesce(sum(net), 0) from public.ra_bills where project_id = project and status = 'approved') as billed,
       (select coalesce(sum(amount), 0) from public.payment_receipts where project_id = project and status = 'accepted') as received
-    from public.projects p left join public.agreements a on a.project_id = p.id where p.id = project offset 0) _
+    from public.projects p left join public.agreements a on a.project_id = p.id where p.id = project offset 0) _,
+  lateral (select case when fixed or price = 0 then price else greatest(price, billed) end + extras as payable) total
 $$;
 
 -- What each milestone is worth, and what was asked for of it. `unscheduled`: what was billed of stages without a milestone; with it, `work` is
@@ -567,11 +569,12 @@ language sql stable security definer set search_path = '' as $$
       else m.status end
   from client, public.payment_milestones m left join part using (id),
   lateral (select private.unsettled(least(coalesce(part.due, 0), may_owe)) as due,
-    private.unsettled(least(coalesce(part.open, 0), may_owe)) as open) now
+    -- At item rates what was measured beyond the estimate takes nothing off the stages to come.
+    private.unsettled(least(coalesce(part.open, 0), case when fixed or by_hand then may_owe end)) as open) now
   where m.project_id = project
 $$;
 
--- What is asked of the client in all.
+-- What is asked of the client in all, where bills and milestones ask for this much.
 create function private.asked(price numeric, fixed boolean, extras numeric, billed numeric, claimed numeric) returns numeric
 language sql immutable set search_path = '' return case
   when not fixed then greatest(greatest(billed, least(claimed, nullif(price, 0))) + extras, 0)
@@ -600,9 +603,9 @@ language sql stable security definer set search_path = '' as $$
     'currency', p.currency,
     'total_cost', client.price,
     'escalation_total', client.extras,
-    'payable_total', client.price + client.extras,
+    'payable_total', client.payable,
     'scheduled_total', schedule.total,
-    'earned_value', plan.earned,
+    'earned_value', work.earned,
     'earned_today', recent.today,
     'billed_total', private.asked(client.price, client.fixed, client.extras, client.billed, schedule.invoiced),
     'paid_total', client.received,
@@ -623,13 +626,14 @@ language sql stable security definer set search_path = '' as $$
    from milestone, lateral (select status in ('invoiced', 'paid') as invoiced) _) schedule,
   lateral (select private.unsettled(
     private.asked(client.price, client.fixed, client.extras, client.billed, schedule.asked) - client.received) as due) now,
-  (select coalesce(sum(earned_amount), 0) as earned
-   from public.project_wbs_nodes where project_id = project and parent_id is null) plan,
+  -- At item rates more may be billed than the stages' shares are worth.
+  lateral (select greatest(coalesce(sum(earned_amount), 0), case when not client.fixed then client.billed end) as earned
+   from public.project_wbs_nodes where project_id = project and parent_id is null) work,
   (select coalesce(sum(earned - earned_held) filter (where work_date = (select private.today())), 0) as today,
      round(sum(earned - earned_held) / greatest(private.today() - min(work_date), 1), 2) as per_day
    from private.valued_work where project_id = project and work_date between private.today() - 29 and private.today()) recent,
-  -- At item rates more may be billed than the stages' shares are worth: what was paid for that is no advance.
-  lateral (select client.received - greatest(plan.earned, case when not client.fixed then client.billed end) as remaining) paid_ahead,
+  -- What was paid beyond all that the work done may ask for.
+  lateral (select client.received - private.asked(client.price, client.fixed, client.extras, work.earned, 0) as remaining) paid_ahead,
   lateral (select remaining, ceil(remaining / nullif(recent.per_day, 0)) as days) advance
   where p.id = project
 $$;
