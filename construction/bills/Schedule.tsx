@@ -63,7 +63,7 @@ export function Schedule({ milestones }: { milestones: readonly Milestone[] }) {
 
 function MilestoneRow({ milestone }: { milestone: Milestone }) {
   const { has, money } = useProject();
-  const { id, title, amount, paid_amount, status, stage, due_on } = milestone;
+  const { id, title, amount, paid_amount, due, status, stage, due_on } = milestone;
   const { next, ...pill } = STATUS[status] ?? { label: status, next: 'pending' };
   const move = useAction(() => updateMilestone(id, { status: next }), {
     failed: 'Could not update',
@@ -75,6 +75,8 @@ function MilestoneRow({ milestone }: { milestone: Milestone }) {
       meta={[
         money(amount),
         paid_amount > 0 && status !== 'paid' && `paid ${money(paid_amount)}`,
+        // A running bill asks for a part of a stage, or for more than was estimated.
+        due > 0 && Math.abs(amount - paid_amount - due) >= 1 && `${money(due)} due now`,
         // A milestone from the plan is named after its stage.
         stage && !title.endsWith(stage) && stage,
         due_on && `due ${prettyDate(due_on)}`,

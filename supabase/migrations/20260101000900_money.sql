@@ -639,12 +639,12 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 create function public.list_milestones(p_project uuid)
-returns table (id uuid, title text, stage text, due_on date, amount numeric, paid_amount numeric, unpaid numeric, status text)
+returns table (id uuid, title text, stage text, due_on date, amount numeric, paid_amount numeric, due numeric, unpaid numeric, status text)
 language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_active();
   return query
-    select m.id, m.title, m.stage, m.due_on, m.amount, m.paid, m.unpaid, m.status
+    select m.id, m.title, m.stage, m.due_on, m.amount, m.paid, m.due, m.unpaid, m.status
     from private.milestones(p_project) m
     where (select private.sees_money(p_project)) order by m.place;
 end $$;

@@ -95,6 +95,9 @@ async function walk(seed: number, steps: number) {
       const asked = rows.filter(({ status }) => status === 'due' || status === 'invoiced');
       const open = sum(asked, ({ unpaid }) => unpaid);
       expect(due_total, story()).toBe(Math.min(open, price - paid_total));
+    } else if (rows.length > 0 && extras === 0) {
+      const due = sum(rows, (one) => one.due);
+      expect(due, story()).toBe(due_total);
     }
     const paidFor = rows.find(({ id }) => id === named);
     for (const was of before) {
