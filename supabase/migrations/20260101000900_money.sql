@@ -469,10 +469,13 @@ begin
 end $$;
 
 -- What the client owes --------------------------------------------------------------------------
--- Bills and milestones ask for the same price. Work asks for what was billed of it, and a stage that the builder calls due for all of its
--- amount. A milestone made by hand asks for its sum on top of the work that had been asked for when it was added: an advance, which the next
--- bills take off. A payment pays what it names, or else what was asked for first; the rest is an advance on what comes next. Nothing is asked
--- beyond the price and its extras, which fall due with the last of it. At item rates the measured work is the price, and they are due at once.
+-- Bills and milestones ask for the same price:
+-- - Work asks for what was billed of it, and a stage that the builder calls due for all of its amount.
+-- - A milestone made by hand asks for its sum on top of the work that had been asked for when it was added: an advance, which the next
+--   bills take off.
+-- - A payment pays what it names, or else what was asked for first; the rest is an advance on what comes next.
+-- - Nothing is asked beyond the price and its extras, which fall due with the last of it. At item rates the measured work is the price,
+--   and extras are due at once.
 
 -- The escalations and deviations that the client has accepted; below 0 where they make it cheaper.
 create function private.extras(project uuid) returns numeric
@@ -498,8 +501,8 @@ language sql stable security definer set search_path = '' as $$
   lateral (select case when fixed or price = 0 then price else greatest(price, billed) end + extras as payable) total
 $$;
 
--- What each milestone is worth, and what was asked for of it. `unscheduled`: what was billed of stages without a milestone; with it, `work` is
--- all that the plan asks for.
+-- What each milestone is worth, its `claim`, which is what was asked for of that, and what payments `by_name` have paid of the claim.
+-- `unscheduled`: what was billed of stages without a milestone; with it, `work` is all that the plan asks for.
 create function private.milestone_claims(project uuid, billed_in_all numeric)
 returns table (id uuid, by_hand boolean, place bigint, worth numeric, claim numeric, by_name numeric, asked_at timestamptz,
   asked_before numeric, unscheduled numeric, work numeric)
@@ -529,10 +532,10 @@ declare
   ahead numeric := 0; -- what he has paid by name for those made by hand, beyond the plan's work: it pays no work
 begin
   for part in
-    select id, by_hand, asked, size, part.by_name, asked_before, unscheduled, work, row_number() over list as turn,
-      sum(part.by_name) over (partition by by_hand) as named
+    select id, by_hand, asked, size, half.by_name, asked_before, unscheduled, work, row_number() over list as turn,
+      sum(half.by_name) over (partition by by_hand) as named
     from private.milestone_claims(project, schedule.billed) m,
-    lateral (values (true, claim, m.by_name), (false, worth - claim, 0)) part (asked, size, by_name)
+    lateral (values (true, claim, m.by_name), (false, worth - claim, 0)) half (asked, size, by_name)
     where size > 0
     window list as (partition by by_hand order by asked desc, case when asked then asked_at end, place)
     order by by_hand desc, turn
