@@ -75,7 +75,8 @@ function MilestoneRow({ milestone }: { milestone: Milestone }) {
       meta={[
         money(amount),
         paid_amount > 0 && status !== 'paid' && `paid ${money(paid_amount)}`,
-        status === 'pending' && due > 0 && `due now ${money(due)}`, // a part of its stage was billed
+        // A running bill asks for a part of a stage, or for more than was estimated.
+        due > 0 && Math.abs(amount - paid_amount - due) >= 1 && `${money(due)} due now`,
         // A milestone from the plan is named after its stage.
         stage && !title.endsWith(stage) && stage,
         due_on && `due ${prettyDate(due_on)}`,

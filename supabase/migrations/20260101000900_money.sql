@@ -469,10 +469,13 @@ begin
 end $$;
 
 -- What the client owes --------------------------------------------------------------------------
--- Bills and milestones ask for the same price. Work asks for what was billed of it, and a stage that the builder calls due for all of its
--- amount. A milestone made by hand asks for its sum on top of the work that had been asked for when it was added: an advance, which the next
--- bills take off. A payment pays what it names, or else what was asked for first; the rest is an advance on what comes next. Nothing is asked
--- beyond the price and its extras, which fall due with the last of it. At item rates the measured work is the price, and they are due at once.
+-- Bills and milestones ask for the same price:
+-- - Work asks for what was billed of it, and a stage that the builder calls due for all of its amount.
+-- - A milestone made by hand asks for its sum on top of the work that had been asked for when it was added: an advance, which the next
+--   bills take off.
+-- - A payment pays what it names, or else what was asked for first; the rest is an advance on what comes next.
+-- - Nothing is asked beyond the price and its extras, which fall due with the last of it. At item rates the measured work is the price,
+--   and extras are due at once.
 
 -- The escalations and deviations that the client has accepted; below 0 where they make it cheaper.
 create function private.extras(project uuid) returns numeric
@@ -481,23 +484,25 @@ language sql stable security definer set search_path = '' return (
   from public.rate_escalation_events where project_id = project and status <> 'pending');
 
 -- Between builder and client. At item rates no price is `fixed`: there the measured work is the price, and extras are due at once.
--- So a payment goes to the billed work first, then to them, and only then to the schedule's next milestones.
+-- So a payment goes to the billed work first, then to the extras, and only then to the schedule's next milestones.
+-- `may_owe`: the most that can still be asked for; null while no price is agreed.
 create function private.account(project uuid, out price numeric, out fixed boolean, out extras numeric, out billed numeric,
-  out received numeric, out received_for_schedule numeric, out may_owe numeric)
+  out received numeric, out received_for_schedule numeric, out payable numeric, out may_owe numeric)
 language sql stable security definer set search_path = '' as $$
   select price, fixed, extras, billed, received,
     case when fixed then received else greatest(received - extras, least(received, billed)) end,
-    case when price > 0 then case when fixed then price else greatest(price, billed) end + extras - received end
+    payable, case when price > 0 then payable - received end
   from (
     select coalesce(a.total_cost, p.total_cost) as price, private.extras(project) as extras,
       coalesce(a.total_cost, p.total_cost) > 0 and private.cost_method(project) <> 'item' as fixed,
       (select coalesce(sum(net), 0) from public.ra_bills where project_id = project and status = 'approved') as billed,
       (select coalesce(sum(amount), 0) from public.payment_receipts where project_id = project and status = 'accepted') as received
-    from public.projects p left join public.agreements a on a.project_id = p.id where p.id = project offset 0) _
+    from public.projects p left join public.agreements a on a.project_id = p.id where p.id = project offset 0) _,
+  lateral (select case when fixed or price = 0 then price else greatest(price, billed) end + extras as payable) total
 $$;
 
--- What each milestone is worth, and what was asked for of it. `unscheduled`: what was billed of stages without a milestone; with it, `work` is
--- all that the plan asks for.
+-- What each milestone is worth, its `claim`, which is what was asked for of that, and what payments `by_name` have paid of the claim.
+-- `unscheduled`: what was billed of stages without a milestone; with it, `work` is all that the plan asks for.
 create function private.milestone_claims(project uuid, billed_in_all numeric)
 returns table (id uuid, by_hand boolean, place bigint, worth numeric, claim numeric, by_name numeric, asked_at timestamptz,
   asked_before numeric, unscheduled numeric, work numeric)
@@ -527,10 +532,10 @@ declare
   ahead numeric := 0; -- what he has paid by name for those made by hand, beyond the plan's work: it pays no work
 begin
   for part in
-    select id, by_hand, asked, size, part.by_name, asked_before, unscheduled, work, row_number() over list as turn,
-      sum(part.by_name) over (partition by by_hand) as named
+    select id, by_hand, asked, size, half.by_name, asked_before, unscheduled, work, row_number() over list as turn,
+      sum(half.by_name) over (partition by by_hand) as named
     from private.milestone_claims(project, schedule.billed) m,
-    lateral (values (true, claim, m.by_name), (false, worth - claim, 0)) part (asked, size, by_name)
+    lateral (values (true, claim, m.by_name), (false, worth - claim, 0)) half (asked, size, by_name)
     where size > 0
     window list as (partition by by_hand order by asked desc, case when asked then asked_at end, place)
     order by by_hand desc, turn
@@ -561,17 +566,18 @@ language sql stable security definer set search_path = '' as $$
       sum(unpaid) as open, bool_and(asked or size < 1) as all_asked
     from client, private.schedule(project, received_for_schedule, billed) group by 1, 2)
   select m.id, row_number() over (order by m.sort_order, m.created_at, m.id), by_hand, m.title, m.stage, m.due_on, m.amount, asked,
-    coalesce(paid, 0), now.due, now.open, case
-      when now.open = 0 and (m.status <> 'pending' or all_asked or may_owe - greatest(extras, 0) < 1) then 'paid'
+    coalesce(paid, 0), rest.due, rest.open, case
+      when rest.open = 0 and (m.status <> 'pending' or all_asked or may_owe - greatest(extras, 0) < 1) then 'paid'
       when m.status = 'pending' and all_asked then 'invoiced'
       else m.status end
   from client, public.payment_milestones m left join part using (id),
   lateral (select private.unsettled(least(coalesce(part.due, 0), may_owe)) as due,
-    private.unsettled(least(coalesce(part.open, 0), may_owe)) as open) now
+    -- At item rates what was measured beyond the estimate takes nothing off the stages to come.
+    private.unsettled(least(coalesce(part.open, 0), case when fixed or by_hand then may_owe end)) as open) rest
   where m.project_id = project
 $$;
 
--- What is asked of the client in all.
+-- What is asked of the client in all, where bills and milestones ask for this much.
 create function private.asked(price numeric, fixed boolean, extras numeric, billed numeric, claimed numeric) returns numeric
 language sql immutable set search_path = '' return case
   when not fixed then greatest(greatest(billed, least(claimed, nullif(price, 0))) + extras, 0)
@@ -600,20 +606,20 @@ language sql stable security definer set search_path = '' as $$
     'currency', p.currency,
     'total_cost', client.price,
     'escalation_total', client.extras,
-    'payable_total', client.price + client.extras,
+    'payable_total', client.payable,
     'scheduled_total', schedule.total,
-    'earned_value', plan.earned,
+    'earned_value', work.earned,
     'earned_today', recent.today,
     'billed_total', private.asked(client.price, client.fixed, client.extras, client.billed, schedule.invoiced),
     'paid_total', client.received,
-    'due_total', now.due,
+    'due_total', to_pay.due,
     'advance_remaining', advance.remaining,
     'daily_earn_rate', recent.per_day,
     'predicted_next_due', case when advance.days between 1 and 36500 and client.may_owe >= 1 then private.today() + advance.days::integer end,
     'progress_pct', private.project_progress(project),
     'next_milestone', ( -- what is due goes first, and may be a bill that no milestone stands for
       select jsonb_build_object('title', title, 'amount', case when due > 0 then due else unpaid end, 'due_on', due_on)
-      from milestone where unpaid > 0 and (due > 0 or now.due = 0) order by place limit 1))
+      from milestone where unpaid > 0 and (due > 0 or to_pay.due = 0) order by place limit 1))
   from public.projects p,
   private.account(project) client,
   lateral (select coalesce(sum(amount), 0) as total, -- of the two lists the one that asks for more
@@ -622,14 +628,15 @@ language sql stable security definer set search_path = '' as $$
      coalesce(greatest(max(asked), case when client.fixed then client.received end), 0) as asked
    from milestone, lateral (select status in ('invoiced', 'paid') as invoiced) _) schedule,
   lateral (select private.unsettled(
-    private.asked(client.price, client.fixed, client.extras, client.billed, schedule.asked) - client.received) as due) now,
-  (select coalesce(sum(earned_amount), 0) as earned
-   from public.project_wbs_nodes where project_id = project and parent_id is null) plan,
+    private.asked(client.price, client.fixed, client.extras, client.billed, schedule.asked) - client.received) as due) to_pay,
+  -- At item rates more may be billed than the stages' shares are worth.
+  lateral (select greatest(coalesce(sum(earned_amount), 0), case when not client.fixed then client.billed end) as earned
+   from public.project_wbs_nodes where project_id = project and parent_id is null) work,
   (select coalesce(sum(earned - earned_held) filter (where work_date = (select private.today())), 0) as today,
      round(sum(earned - earned_held) / greatest(private.today() - min(work_date), 1), 2) as per_day
    from private.valued_work where project_id = project and work_date between private.today() - 29 and private.today()) recent,
-  -- At item rates more may be billed than the stages' shares are worth: what was paid for that is no advance.
-  lateral (select client.received - greatest(plan.earned, case when not client.fixed then client.billed end) as remaining) paid_ahead,
+  -- What was paid beyond all that the work done may ask for.
+  lateral (select client.received - private.asked(client.price, client.fixed, client.extras, work.earned, 0) as remaining) paid_ahead,
   lateral (select remaining, ceil(remaining / nullif(recent.per_day, 0)) as days) advance
   where p.id = project
 $$;

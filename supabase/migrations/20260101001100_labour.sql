@@ -384,7 +384,7 @@ create function private.verified_qty(o public.project_subcontractors) returns nu
 language sql stable security definer set search_path = '' return case o.rate_basis when 'per_day' then private.mandays(o)
   else coalesce((select qty_done - qty_held from public.project_wbs_nodes where id = o.wbs_node_id), 0) end;
 
--- Man-days are each gang's own. A gang that was removed has left its work behind.
+-- Man-days are each gang's own. A gang that was removed still counts: some of the work is its own.
 create function private.is_alone(o public.project_subcontractors) returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 begin
@@ -399,7 +399,8 @@ begin
   return case when o.rate_basis is distinct from 'lumpsum' or private.is_alone(o) then nullif(private.order_value(o, 1), 0) end;
 end $$;
 
--- The bills on each order's work, also those of other gangs. `found_qty`: the verified work that those before it have left.
+-- The bills on each order's work, also those of other gangs. `found_qty`: the verified work that those before it have left. One that claims
+-- no quantity, but a new rate for work that was billed before, is earned at once.
 create view private.bills_on_work as
   select *, claimed_value * least(1, found_qty / nullif(claimed_qty, 0)) as earned from (
     select o.id as order_id, gang.id = o.id as own, b.id, b.excess, b.amount, b.qty, b.claimed_qty, b.claimed_value,

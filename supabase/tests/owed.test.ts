@@ -280,6 +280,27 @@ test.each<[string, string[]]>([
       'pay 0.8 | 0 | Structure paid 0',
     ],
   ],
+  [
+    'at item rates what was measured beyond the estimate is payable, and takes nothing off the next stage',
+    [
+      'item rates | 0',
+      'schedule | 0',
+      'bill Plinth 160 | 6.4',
+      'pay 7 | 0 | advance 0.6, next Structure 5.4',
+      'pay 3 | 0 | advance 3.6, next Structure 2.4',
+      'bill Structure | 2.4 | payable 12.4, earned 12.4',
+    ],
+  ],
+  [
+    'what was paid for an accepted extra is no advance once the work is done',
+    [
+      'schedule | 0',
+      'extra 1 | 0',
+      'bill Plinth | 4',
+      'bill Structure | 11',
+      'pay 11 | 0 | advance 0',
+    ],
+  ],
 ])('%s', async (_, lines) => {
   const job = await start(lines[0]?.startsWith('item') ? 'item' : 'lumpsum');
   const { builder, client, p_project } = job;
@@ -319,9 +340,11 @@ test.each<[string, string[]]>([
     const [step = '', due, schedule] = line.split(' | ');
     const [move = '', ...words] = step.split(' ');
     await STEPS[move]?.(...words);
-    const { due_total, next_milestone: next } = Object(await job.dashboard());
-    expect(due_total, line).toBe(lakhs(due));
+    const { next_milestone: next, ...sums } = Object(await job.dashboard());
+    expect(sums.due_total, line).toBe(lakhs(due));
     const told = (await list()).map((one) => `${one.title} ${one.status} ${one.unpaid / 100_000}`);
+    told.push(`payable ${sums.payable_total / 100_000}`, `earned ${sums.earned_value / 100_000}`);
+    told.push(`advance ${sums.advance_remaining / 100_000}`);
     if (next) told.push(`next ${next.title} ${next.amount / 100_000}`);
     expect(told, line).toEqual(expect.arrayContaining(schedule?.split(', ') ?? []));
   }
