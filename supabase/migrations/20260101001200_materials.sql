@@ -131,23 +131,21 @@ create table public.material_reorder_levels (
 );
 create unique index on public.material_reorder_levels (project_id, material_key, private.stock_key(unit));
 
--- What was ordered or typed without a unit belongs to the stock that the site keeps of its material: in the one unit in
--- which that came, else was used, else is planned: {"<material's key>": unit}. Every reader of stock asks here, as the unit
--- is often known only later; by `(select …)`, which works it out once, and only when an entry without a unit turns up.
-create function private.usual_units(project uuid) returns jsonb
+-- An entry without a unit counts in the one that its material has on this site, whether that came, was used or is planned;
+-- of two, nobody knows which was meant. {"<material's key>": unit}. Every reader of stock asks here, as the unit is often
+-- known only later; by `(select …)`, which works it out once (5 ms on a site of 10,000 rows), and only for such an entry.
+create function private.only_units(project uuid) returns jsonb
 language sql stable security definer set search_path = '' as $$
-  with typed (rank, material, unit) as materialized ( -- so that only some dozen need their key
-    select distinct 1, m.material, m.unit from public.material_inward m where m.project_id = project
-    union all
-    select distinct 2, m.material, m.unit from public.material_consumption m where m.project_id = project and not m.dismissed
-    union all
-    select distinct 3, line ->> 'material', line ->> 'unit'
+  with typed (material, unit) as materialized ( -- so that only some dozen need their key
+    select m.material, m.unit from public.material_inward m where m.project_id = project
+    union
+    select m.material, m.unit from public.material_consumption m where m.project_id = project and not m.dismissed
+    union
+    select line ->> 'material', line ->> 'unit'
     from public.project_wbs_nodes n, jsonb_path_query(n.material_snapshot, '$.perUnit[*]') line where n.project_id = project)
   select jsonb_object_agg(material, unit) from (
-    select distinct on (1) private.stock_key(t.material) as material, min(t.unit) as unit
-    from typed t where private.stock_key(t.unit) <> ''
-    group by 1, t.rank having count(distinct private.stock_key(t.unit)) = 1
-    order by 1, t.rank) usual
+    select private.stock_key(t.material) as material, min(t.unit) as unit from typed t where private.stock_key(t.unit) <> ''
+    group by 1 having count(distinct private.stock_key(t.unit)) = 1) known
 $$;
 
 -- Row rules -------------------------------------------------------------------------------------
@@ -219,7 +217,7 @@ language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_active();
   return query
-    select m.id, m.material, m.qty, coalesce(m.unit, (select private.usual_units(p_project)) ->> private.stock_key(m.material)),
+    select m.id, m.material, m.qty, coalesce(m.unit, (select private.only_units(p_project)) ->> private.stock_key(m.material)),
       m.inward_date, m.source, m.note
     from public.material_inward m
     where m.project_id = p_project and (select private.is_site_team(p_project))
@@ -294,7 +292,7 @@ language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_active();
   return query
-    select m.id, m.material, coalesce(m.unit, (select private.usual_units(p_project)) ->> private.stock_key(m.material)),
+    select m.id, m.material, coalesce(m.unit, (select private.only_units(p_project)) ->> private.stock_key(m.material)),
       m.qty, m.consume_date, m.kind, m.wbs_node_id, m.work_log_id, m.note, m.source
     from public.material_consumption m
     where m.project_id = p_project and (select private.is_site_team(p_project)) and not m.dismissed
@@ -323,7 +321,7 @@ create function private.stock(project uuid, first date default '-infinity', last
 returns table (material text, unit text, opening numeric, inward numeric, used numeric, wastage numeric, closing numeric)
 language sql stable security definer set search_path = '' as $$
   -- Summed as it was typed first: of thousands of rows only some dozen then need their key and their order.
-  with usual (units) as materialized (select private.usual_units(project)),
+  with known (units) as materialized (select private.only_units(project)),
   typed (material, typed_unit, kind, earlier, change, day, created_at) as (
     select material, unit, 'inward', inward_date < first, sum(qty), max(inward_date), max(created_at)
     from public.material_inward where project_id = project and inward_date <= last group by 1, 2, 4
@@ -337,7 +335,7 @@ language sql stable security definer set search_path = '' as $$
     coalesce(-sum(m.change) filter (where not m.earlier and m.kind = 'used'), 0),
     coalesce(-sum(m.change) filter (where not m.earlier and m.kind = 'wastage'), 0),
     sum(m.change)
-  from (select t.*, coalesce(t.typed_unit, (select units from usual) ->> private.stock_key(t.material)) as unit
+  from (select t.*, coalesce(t.typed_unit, (select units from known) ->> private.stock_key(t.material)) as unit
         from typed t) m
   where (select private.is_site_team(project))
   group by private.stock_key(m.material), private.stock_key(m.unit)
@@ -371,11 +369,11 @@ language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_active();
   return query
-    select distinct on (l.material_key, private.stock_key(usual.unit)) l.material_key, usual.unit, l.material, l.reorder_level
+    select distinct on (l.material_key, private.stock_key(counted.unit)) l.material_key, counted.unit, l.material, l.reorder_level
     from public.material_reorder_levels l,
-      lateral (select coalesce(l.unit, (select private.usual_units(p_project)) ->> l.material_key)) usual (unit)
+      lateral (select coalesce(l.unit, (select private.only_units(p_project)) ->> l.material_key)) counted (unit)
     where l.project_id = p_project and (select private.is_site_team(p_project))
-    order by l.material_key, private.stock_key(usual.unit), l.unit; -- one that was set for the unit holds
+    order by l.material_key, private.stock_key(counted.unit), l.unit; -- one that was set for the unit holds
 end $$;
 comment on function public.list_reorder_levels is 'nullable: unit, material';
 
@@ -404,7 +402,7 @@ language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_active();
   return query
-    with usual (units) as materialized (select private.usual_units(p_project)),
+    with known (units) as materialized (select private.only_units(p_project)),
     typed (id, kind, material, unit, change, day, source, work_log_id, created_at) as not materialized (
       select m.id, 'inward', m.material, m.unit, m.qty, m.inward_date, m.source, null, m.created_at
       from public.material_inward m where m.project_id = p_project
@@ -412,7 +410,7 @@ begin
       select m.id, m.kind, m.material, m.unit, -m.qty, m.consume_date, m.source, m.work_log_id, m.created_at
       from public.material_consumption m where m.project_id = p_project and not m.dismissed
     ), moved as not materialized ( -- here and below `stock_key`, without a call per row
-      select t.id, t.kind, t.material, coalesce(t.unit, (select units from usual) ->> lower(btrim(t.material))) as unit,
+      select t.id, t.kind, t.material, coalesce(t.unit, (select units from known) ->> lower(btrim(t.material))) as unit,
         t.change, t.day, t.source, t.work_log_id, t.created_at
       from typed t
     ), shown as (
@@ -642,7 +640,7 @@ begin
 
   insert into public.material_inward (id, project_id, material, qty, unit, inward_date, source, receipt_id, created_by)
   select p_id || ':' || place::text, request.project_id, private.required(item ->> 'material', 'material'), private.number(arrived, 'quantity'),
-    coalesce(private.trimmed(item ->> 'unit'), (select private.usual_units(request.project_id)) ->> private.stock_key(item ->> 'material')),
+    coalesce(private.trimmed(item ->> 'unit'), (select private.only_units(request.project_id)) ->> private.stock_key(item ->> 'material')),
     private.today(), coalesce(private.trimmed(p_challan_no), request.supplier_name), p_id, auth.uid()
   from jsonb_array_elements(case when as_ordered then request.items else p_items end) with ordinality _ (item, place),
     private.typed_quantity(item ->> case when as_ordered then 'qty' else 'received_qty' end) arrived

@@ -234,9 +234,15 @@ test('what is ordered by name counts in the unit in which the work uses it', asy
   await ok(team.rpc('set_reorder_level', { ...sand, p_unit: 'cft', p_level: 0 }));
   expect(await low()).toEqual([]);
 
-  await use('bag', 3); // a slip, which its deletion mends
-  expect(await stock()).toHaveLength(3);
-  await ok(team.rpc('delete_material_consumption', { p_id: `${id}bag` }));
+  // In two units nobody knows which was meant: 2,500 cft must not become 2,500 ton.
+  const p_id = `${id}ton`;
+  await ok(team.rpc('add_material_inward', { ...sand, p_id, p_unit: 'ton', p_qty: 2 }));
+  expect((await stock()).map(({ unit, balance }) => [unit, balance])).toEqual([
+    ['cft', -214],
+    ['ton', 2],
+    [null, 2500],
+  ]);
+  await ok(team.rpc('delete_material_inward', { p_id }));
   expect(await stock()).toMatchObject([counted]);
 });
 
