@@ -1,4 +1,4 @@
-import { ungroup } from '#/i18n/numbers';
+import { typedAmount } from '#/i18n/numbers';
 import type { ProjectV2 } from '#/qualitydocs/model/document';
 import { timeAfter } from '#/qualitydocs/model/stamps';
 
@@ -23,7 +23,7 @@ export type Profile = ReturnType<typeof profileOf>;
 export function withProfile(doc: ProjectV2, profile: Profile): ProjectV2 {
   const { projectType, geo, date, completionDate, currency } = profile;
   const location = geo.label.trim();
-  const amount = Number(ungroup(profile.amount.replace(/[^\d.,]/g, '')));
+  const amount = typedAmount(profile.amount.replace(/[^\d.,]/g, ''));
   return {
     ...doc,
     name: profile.name.trim(),
@@ -31,7 +31,7 @@ export function withProfile(doc: ProjectV2, profile: Profile): ProjectV2 {
     location,
     client: profile.client.trim(),
     date,
-    cost: amount > 0 ? { amount, currency } : undefined,
+    cost: amount ? { amount, currency } : undefined,
     // What was filled once stays as a blank: a merge would fill a missing field from the older copy.
     geo: location || geo.lat !== undefined || doc.geo ? geo : undefined,
     completionDate: completionDate || (doc.completionDate && ''),
