@@ -265,8 +265,16 @@ test.each<[string, string[]]>([
       'pay 4 for Plinth | 0',
       'share 50 | 0',
       'schedule | 0 | Plinth pending 1',
-      'bill Plinth 0 | 1 | Plinth invoiced 1',
+      'bill | 1 | Plinth invoiced 1',
     ],
+  ],
+  [
+    'a bill asks for nothing of a finished stage that is on hold',
+    ['schedule | 0', 'hold Structure | 0', 'bill Plinth | 4 | Structure pending 6'],
+  ],
+  [
+    'nor does it at item rates',
+    ['item rates | 0', 'schedule | 0', 'hold Structure | 0', 'bill Plinth | 4 | Plinth invoiced 4'],
   ],
   [
     'at item rates the last milestone is open until all that was measured is paid',
@@ -331,15 +339,18 @@ test.each<[string, string[]]>([
       };
       await ok(builder.rpc('add_payment_milestone', milestone));
     },
-    bill: async (name = '', percent = '100') => {
-      if (percent !== '0') await ok(job.work(work[name] ?? '', Number(percent)));
+    /** It is finished, but has a crack. */
+    hold: (name = '') => ok(job.work(work[name] ?? '', 100, day(), false)),
+    bill: async (name, percent = '100') => {
+      if (name) await ok(job.work(work[name] ?? '', Number(percent)));
       await job.bill();
     },
   };
   for (const line of lines) {
     const [step = '', due, schedule] = line.split(' | ');
     const [move = '', ...words] = step.split(' ');
-    await STEPS[move]?.(...words);
+    if (!STEPS[move]) throw new Error(`No such step: ${line}`);
+    await STEPS[move](...words);
     const { next_milestone: next, ...sums } = Object(await job.dashboard());
     expect(sums.due_total, line).toBe(lakhs(due));
     const told = (await list()).map((one) => `${one.title} ${one.status} ${one.unpaid / 100_000}`);
