@@ -350,9 +350,6 @@ begin
     perform private.fail('state', 'a milestone is paid only by confirmed payments');
   elsif milestone.status = 'paid' then
     perform private.fail('state', 'the milestone is paid');
-  elsif p_status = 'pending' and exists (
-    select from private.billed_by_milestone(milestone.project_id) where milestone_id = p_id and amount >= milestone.amount - 1) then
-    perform private.fail('state', 'its bill is approved');
   end if;
   if p_status in ('due', 'invoiced') then
     perform private.keep_paid_ahead(milestone.project_id, p_id);
@@ -360,6 +357,9 @@ begin
   update public.payment_milestones
   set status = private.one_of(coalesce(p_status, status), array['pending', 'due', 'invoiced'], 'status'),
     asked_at = case status when 'pending' then now() else asked_at end where id = p_id;
+  if p_status = 'pending' and (select status from private.milestones(milestone.project_id) where id = p_id) = 'invoiced' then
+    perform private.fail('state', 'its bill is approved'); -- the word follows from its bills
+  end if;
 end $$;
 
 -- Procedures: material rates --------------------------------------------------------------------

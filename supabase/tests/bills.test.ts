@@ -98,25 +98,31 @@ test.each([
   expect(await schedule()).toMatchObject([{ status }]);
 });
 
-test('an approval invoices a milestone once the bills cover it', async () => {
-  const { builder, p_project, node, work, accept, send, schedule } = await start('lumpsum');
-  const recall = async () =>
-    refusal(
-      builder.rpc('update_milestone', {
-        p_id: (await schedule())[0]?.id ?? '',
-        p_status: 'pending',
-      }),
-    );
-  await ok(work(node, 50));
-  await ok(work(node, 40, day(-1), false));
-  for (const [status, refused] of [['pending'], ['invoiced', 'its bill is approved']] as const) {
-    await ok(accept(await send()));
-    expect(await schedule()).toMatchObject([{ status }]);
-    expect(await recall()).toEqual(refused && expect.stringContaining(refused));
-    const issues = await ok(builder.rpc('list_work_issues', { p_project }));
-    for (const { id: p_id } of issues) await ok(builder.rpc('resolve_work_issue', { p_id }));
-  }
-});
+test.each([
+  ['lumpsum', null],
+  ['item', 20], // comes to less than the stage's share
+] as const)(
+  'an approval invoices a milestone once the bills cover it: %s',
+  async (pattern, p_rate) => {
+    const site = await start(pattern);
+    const { builder, p_project, node, work, accept, send, schedule } = site;
+    const [stage] = await site.plan();
+    const brick = { p_id: node, p_parent: stage?.id, p_cost_pct: 100, p_total_qty: 90, p_rate };
+    await ok(site.setNode('Brick', brick));
+    await ok(work(node, 50));
+    await ok(work(node, 40, day(-1), false));
+    for (const [status, refused] of [['pending'], ['invoiced', 'its bill is approved']] as const) {
+      await ok(accept(await send()));
+      const [milestone] = await schedule();
+      expect(milestone).toMatchObject({ status });
+      const back = { p_id: milestone?.id ?? '', p_status: 'pending' };
+      const answer = await refusal(builder.rpc('update_milestone', back));
+      expect(answer).toEqual(refused && expect.stringContaining(refused));
+      const issues = await ok(builder.rpc('list_work_issues', { p_project }));
+      for (const { id: p_id } of issues) await ok(builder.rpc('resolve_work_issue', { p_id }));
+    }
+  },
+);
 
 test.each([
   ['another cost method', ({ setCost }) => setCost(3000, { cost_method: 'item' })],
