@@ -20,9 +20,9 @@ create table public.payment_milestones (
   title text not null check (btrim(title) <> ''),
   amount numeric(14, 2) not null check (amount >= 0),
   paid_amount numeric(14, 2) not null default 0, -- confirmed payments only
-  asked_before numeric(14, 2) not null default 0, -- made by hand: what had been asked for the plan's work when it was added
+  on_top_of numeric(14, 2) not null default 0,    -- of an advance: what the plan's work had asked for when it was called due
   status text not null default 'pending' check (status in ('pending', 'due', 'invoiced', 'paid')),
-  asked_at timestamptz,                        -- when something was last asked for of it
+  asked_at timestamptz,                        -- when it was called due, billed or paid for by name
   stage text,
   trigger_pct numeric,                         -- "pending" turns to "due" when the project's progress reaches it
   due_on date,
@@ -232,9 +232,15 @@ begin
   elsif new.status = 'paid' then
     new.status := 'pending';
   end if;
+  if old.status = 'pending' and (new.status <> 'pending' or new.paid_amount > 0 and old.asked_at is null) then
+    new.asked_at := now(); -- called due, or paid for by name before that
+    -- Then the rest of it falls due, whether or not a bill has since taken off what was paid for it before.
+    new.on_top_of := greatest(
+      private.on_top_of_now(new.project_id, new.id) - old.paid_amount, case when old.paid_amount > 0 then old.on_top_of end);
+  end if;
   return new;
 end $$;
-create trigger settle_milestone before update of amount, paid_amount on public.payment_milestones
+create trigger settle_milestone before update of status, amount, paid_amount on public.payment_milestones
   for each row execute function private.settle_milestone();
 
 -- Procedures: agreement -------------------------------------------------------------------------
@@ -328,10 +334,9 @@ begin
   if exists (select from public.payment_milestones where id = p_id and project_id = p_project) then
     return p_id; -- sent again after a lost answer
   end if;
-  insert into public.payment_milestones (id, project_id, title, amount, stage, trigger_pct, due_on, sort_order, asked_before)
+  insert into public.payment_milestones (id, project_id, title, amount, stage, trigger_pct, due_on, sort_order)
   values (coalesce(p_id, gen_random_uuid()), p_project, private.required(p_title, 'title'), private.number(p_amount, 'amount'),
-    private.trimmed(p_stage), private.number_or_null(p_trigger_pct, 'percent', 100), p_due_on, coalesce(p_order, 0),
-    private.asked_for_work(p_project))
+    private.trimmed(p_stage), private.number_or_null(p_trigger_pct, 'percent', 100), p_due_on, coalesce(p_order, 0))
   returning id into milestone;
   if p_trigger_pct is not null then
     perform private.recalc_plan(p_project); -- the work may be that far already
@@ -352,11 +357,10 @@ begin
     perform private.fail('state', 'the milestone is paid');
   end if;
   if p_status in ('due', 'invoiced') then
-    perform private.keep_paid_ahead(milestone.project_id, p_id);
+    perform private.keep_paid_ahead(milestone.project_id, stages => exists (select from public.project_wbs_nodes where milestone_id = p_id));
   end if;
   update public.payment_milestones
-  set status = private.one_of(coalesce(p_status, status), array['pending', 'due', 'invoiced'], 'status'),
-    asked_at = case status when 'pending' then now() else asked_at end where id = p_id;
+  set status = private.one_of(coalesce(p_status, status), array['pending', 'due', 'invoiced'], 'status') where id = p_id;
   if p_status = 'pending' and (select status from private.milestones(milestone.project_id) where id = p_id) = 'invoiced' then
     perform private.fail('state', 'its bill is approved'); -- the word follows from its bills
   end if;

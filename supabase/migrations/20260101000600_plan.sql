@@ -169,7 +169,7 @@ language plpgsql security definer set search_path = '' as $$
 begin
   perform private.recalc_amounts(project);
   perform private.recalc_work(project);
-  update public.payment_milestones set status = 'due', asked_at = now()
+  update public.payment_milestones set status = 'due'
   where project_id = project and status = 'pending' and trigger_pct <= (select private.project_progress(project));
 
   -- What waits for the client is taken back when the plan no longer bears it out.

@@ -362,6 +362,9 @@ language plpgsql security definer set search_path = '' as $$
 declare
   bill public.ra_bills;
 begin
+  if proposal.status = 'accepted' then
+    perform private.keep_paid_ahead(proposal.project_id, stages => false);
+  end if;
   update public.ra_bills
   set status = case proposal.status when 'accepted' then 'approved' when 'rejected' then 'rejected' else 'superseded' end,
     decided_at = proposal.decided_at
@@ -469,13 +472,18 @@ begin
 end $$;
 
 -- What the client owes --------------------------------------------------------------------------
--- Bills and milestones ask for the same price:
 -- - Work asks for what was billed of it, and a stage that the builder calls due for all of its amount.
--- - A milestone made by hand asks for its sum on top of the work that had been asked for when it was added: an advance, which the next
---   bills take off.
+-- - A milestone made by hand is an advance: called due, it asks for its sum on top of what the work has asked for by then, and the next
+--   bills take that off. But those that come to the whole price are its schedule, and ask for the same money as the work.
 -- - A payment pays what it names, or else what was asked for first; the rest is an advance on what comes next.
 -- - Nothing is asked beyond the price and its extras, which fall due with the last of it. At item rates the measured work is the price,
 --   and extras are due at once.
+--
+-- A price of 10, for a plinth of 4 and a structure of 6:          asked   paid   due
+--   an advance of 1 is called due                                     1      0     1
+--   it is paid, and the plinth billed                                 4      1     3   the bill takes the advance off
+--   that is paid, and steel for 2 called due                          6      4     2   on top of the plinth
+--   it is paid, an extra of 1 accepted, and the structure billed     11      6     5
 
 -- The escalations and deviations that the client has accepted; below 0 where they make it cheaper.
 create function private.extras(project uuid) returns numeric
@@ -483,11 +491,10 @@ language sql stable security definer set search_path = '' return (
   select round(coalesce(sum(delta_cost), 0), 2)
   from public.rate_escalation_events where project_id = project and status <> 'pending');
 
--- Between builder and client. At item rates no price is `fixed`: there the measured work is the price, and extras are due at once.
--- So a payment goes to the billed work first, then to the extras, and only then to the schedule's next milestones.
--- `may_owe`: the most that can still be asked for; null while no price is agreed.
+-- At item rates no price is `fixed`, and a payment goes to the billed work first, then to the extras, and only then to the schedule's next
+-- milestones. `left_to_pay`: null while no price is agreed.
 create function private.account(project uuid, out price numeric, out fixed boolean, out extras numeric, out billed numeric,
-  out received numeric, out received_for_schedule numeric, out payable numeric, out may_owe numeric)
+  out received numeric, out received_for_schedule numeric, out payable numeric, out left_to_pay numeric)
 language sql stable security definer set search_path = '' as $$
   select price, fixed, extras, billed, received,
     case when fixed then received else greatest(received - extras, least(received, billed)) end,
@@ -501,103 +508,116 @@ language sql stable security definer set search_path = '' as $$
   lateral (select case when fixed or price = 0 then price else greatest(price, billed) end + extras as payable) total
 $$;
 
--- What each milestone is worth, its `claim`, which is what was asked for of that, and what payments `by_name` have paid of the claim.
--- `unscheduled`: what was billed of stages without a milestone; with it, `work` is all that the plan asks for.
-create function private.milestone_claims(project uuid, billed_in_all numeric)
-returns table (id uuid, by_hand boolean, place bigint, worth numeric, claim numeric, by_name numeric, asked_at timestamptz,
-  asked_before numeric, unscheduled numeric, work numeric)
+-- What was `asked` of each milestone's `worth`, and what payments that name it have paid of that. A stage asks `on_top_of` what was billed
+-- without a milestone, an advance on top of the work; `on_top_of_now` if it is called due now. `work_asked`: what the work has asked for
+-- in all, the same on every row.
+create function private.asked_by_milestone(project uuid, price numeric, billed_in_all numeric)
+returns table (id uuid, by_hand boolean, place bigint, worth numeric, asked numeric, paid_by_name numeric, asked_at timestamptz,
+  on_top_of numeric, work_asked numeric, on_top_of_now numeric)
 language sql stable security definer set search_path = '' as $$
-  select id, by_hand, row_number() over (order by sort_order, created_at, id), worth, claim, least(paid_amount, claim), asked_at,
-    asked_before, unscheduled, unscheduled + coalesce(sum(claim) filter (where not by_hand) over (), 0)
-  from (
+  with milestone as (
     select m.*, stage.id is null as by_hand, bills.amount as billed, billed_in_all - coalesce(sum(bills.amount) over (), 0) as unscheduled,
       coalesce(case when stage.status = 'completed' then bills.measured end, greatest(m.amount, bills.amount)) as worth
     from public.payment_milestones m
     left join public.project_wbs_nodes stage on stage.milestone_id = m.id
     left join private.billed_by_milestone(project) bills on bills.milestone_id = m.id
-    where m.project_id = project) milestone,
-  lateral (select least(worth, greatest(paid_amount, billed, case when status <> 'pending' then amount end)) as claim) _
+    where m.project_id = project
+  ), asking as (
+    select *, least(worth, greatest(paid_amount, billed, case when status <> 'pending' then amount end)) as asked from milestone
+  ), total as (
+    select *, unscheduled + coalesce(sum(asked) filter (where not by_hand) over (), 0) as work_asked from asking)
+  select id, by_hand, row_number() over (order by sort_order, created_at, id), worth, asked, least(paid_amount, asked), asked_at,
+    case when by_hand then least(on_top_of, work_asked) else unscheduled end, work_asked, -- `least`: a stage may have been taken back
+    case when sum(amount) filter (where by_hand) over () >= 0.9 * price -- then those by hand are the schedule, as far as the price goes
+      and sum(amount) filter (where by_hand) over (order by sort_order, created_at, id) < price + 1 then 0 else work_asked end
+  from total
 $$;
 
--- The payment schedule, in the order in which money on account pays it: of each milestone what was asked for, then what is still to come.
+create function private.on_top_of_now(project uuid, milestone uuid) returns numeric
+language sql stable security definer set search_path = ''
+  return (select on_top_of_now from private.account(project) a, private.asked_by_milestone(project, a.price, a.billed)
+          where id = milestone);
+
+-- The payment schedule, in the order in which money on account pays it: of each milestone what was asked for, then what is `to_come`.
 -- The milestones of the plan's stages and those made by hand are two lists that share out the same price, so a payment counts in both.
--- `up_to`: what the list comes to by then.
-create function private.schedule(project uuid, received numeric, billed numeric)
-returns table (id uuid, by_hand boolean, asked boolean, size numeric, up_to numeric, unpaid numeric)
+-- `up_to`: what was asked for in all, once this was.
+create function private.schedule(project uuid, price numeric, billed numeric, received numeric)
+returns table (id uuid, by_hand boolean, to_come boolean, size numeric, up_to numeric, unpaid numeric)
 language plpgsql stable security definer set search_path = '' as $$
 #variable_conflict use_column
 declare
   part record;
-  money numeric;      -- what the client has paid, but for payments that name a later one
-  ahead numeric := 0; -- what he has paid by name for those made by hand, beyond the plan's work: it pays no work
+  money numeric;         -- what there is for this part and those before it
+  advances numeric := 0; -- what was paid by name for those made by hand: the next bills take it off, not the work asked for so far
 begin
   for part in
-    select id, by_hand, asked, size, half.by_name, asked_before, unscheduled, work, row_number() over list as turn,
-      sum(half.by_name) over (partition by by_hand) as named
-    from private.milestone_claims(project, schedule.billed) m,
-    lateral (values (true, claim, m.by_name), (false, worth - claim, 0)) half (asked, size, by_name)
+    select id, by_hand, half.*, work_asked, row_number() over list as turn,
+      case when by_hand and to_come then on_top_of_now else on_top_of end as on_top_of,
+      coalesce(sum(half.paid_by_name) over (list rows between 1 following and unbounded following), 0) as paid_for_later
+    from private.asked_by_milestone(project, price, billed) m,
+    lateral (values (false, asked, m.paid_by_name), (true, worth - asked, 0)) half (to_come, size, paid_by_name)
     where size > 0
-    window list as (partition by by_hand order by asked desc, case when asked then asked_at end, place)
+    window list as (partition by by_hand order by to_come, case when not to_come then asked_at end nulls first, place)
     order by by_hand desc, turn
   loop
-    if part.turn = 1 then
-      up_to := case when part.by_hand then 0 else part.unscheduled end;
-      money := received - part.named - case when part.by_hand then 0 else ahead end;
+    if part.turn = 1 then -- of either list
+      up_to := 0;
     end if;
-    money := money + part.by_name;
-    up_to := greatest(up_to, part.asked_before) + part.size;
-    unpaid := least(part.size - part.by_name, greatest(up_to - money, 0));
+    up_to := greatest(up_to, part.on_top_of) + part.size;
+    money := received - part.paid_for_later - case when part.by_hand or part.to_come then 0 else advances end;
+    unpaid := least(part.size - part.paid_by_name, greatest(up_to - money, 0));
     if part.by_hand then
-      ahead := least(ahead + part.by_name, greatest(up_to - part.work, 0));
+      advances := least(advances + part.paid_by_name, greatest(up_to - part.work_asked, 0));
     end if;
-    return query select part.id, part.by_hand, part.asked, part.size, up_to, unpaid;
+    return query select part.id, part.by_hand, part.to_come, part.size, up_to, unpaid;
   end loop;
 end $$;
 
--- The same by milestone, as builder and client read it. `unpaid` is also what is still to come.
+-- The same by milestone, as builder and client read it. `unpaid`: what is due, and what is still to come.
 create function private.milestones(project uuid)
-returns table (id uuid, place bigint, by_hand boolean, title text, stage text, due_on date, amount numeric, asked numeric, paid numeric,
-  due numeric, unpaid numeric, status text)
+returns table (id uuid, place bigint, by_hand boolean, title text, stage text, due_on date, amount numeric, asked numeric, up_to numeric,
+  paid numeric, due numeric, unpaid numeric, status text)
 language sql stable security definer set search_path = '' as $$
   with client as materialized (
-    select * from private.account(project)
-  ), part as (
-    select id, by_hand, max(up_to) filter (where asked) as asked, sum(size - unpaid) as paid, sum(unpaid) filter (where asked) as due,
-      sum(unpaid) as open, bool_and(asked or size < 1) as all_asked
-    from client, private.schedule(project, received_for_schedule, billed) group by 1, 2)
-  select m.id, row_number() over (order by m.sort_order, m.created_at, m.id), by_hand, m.title, m.stage, m.due_on, m.amount, asked,
-    coalesce(paid, 0), rest.due, rest.open, case
-      when rest.open = 0 and (m.status <> 'pending' or all_asked or may_owe - greatest(extras, 0) < 1) then 'paid'
+    select *, left_to_pay - greatest(extras, 0) < 1 as price_is_paid from private.account(project)
+  ), schedule as (
+    select id, by_hand, sum(size) filter (where not to_come) as asked, max(up_to) filter (where not to_come) as up_to,
+      sum(size - unpaid) as paid, sum(unpaid) filter (where not to_come) as due, sum(unpaid) as unpaid,
+      bool_and(not to_come or size < 1) as all_asked
+    from client, private.schedule(project, price, billed, received_for_schedule) group by 1, 2)
+  select m.id, row_number() over (order by m.sort_order, m.created_at, m.id), by_hand, m.title, m.stage, m.due_on, m.amount,
+    coalesce(asked, 0), up_to, coalesce(paid, 0), owed.due, owed.unpaid, case
+      when owed.unpaid = 0 and (m.status <> 'pending' or all_asked or price_is_paid) then 'paid'
       when m.status = 'pending' and all_asked then 'invoiced'
       else m.status end
-  from client, public.payment_milestones m left join part using (id),
-  lateral (select private.unsettled(least(coalesce(part.due, 0), may_owe)) as due,
+  from client, public.payment_milestones m left join schedule using (id),
+  lateral (select private.unsettled(least(coalesce(schedule.due, 0), left_to_pay)) as due,
     -- At item rates what was measured beyond the estimate takes nothing off the stages to come.
-    private.unsettled(least(coalesce(part.open, 0), case when fixed or by_hand then may_owe end)) as open) rest
+    private.unsettled(least(coalesce(schedule.unpaid, 0), case when fixed or by_hand then left_to_pay end)) as unpaid) owed
   where m.project_id = project
 $$;
 
--- What is asked of the client in all, where bills and milestones ask for this much.
-create function private.asked(price numeric, fixed boolean, extras numeric, billed numeric, claimed numeric) returns numeric
+-- What is asked of the client in all, where the bills and the milestones ask for this much. With the last of a fixed price its extras fall
+-- due, but for what milestones made by hand will still ask for (`uncalled`): an extra may have one of its own.
+create function private.asked_in_all(
+  price numeric, fixed boolean, extras numeric, billed numeric, asked numeric, uncalled numeric default 0) returns numeric
 language sql immutable set search_path = '' return case
-  when not fixed then greatest(greatest(billed, least(claimed, nullif(price, 0))) + extras, 0)
-  when private.unsettled(price - greatest(billed, claimed)) = 0 then price + extras
-  else least(greatest(billed, claimed), price + extras) end;
+  when fixed then least(price + extras, greatest(billed, asked,
+    case when private.unsettled(price - greatest(billed, asked)) = 0 then price + extras - uncalled end))
+  else greatest(0, greatest(billed, least(asked, nullif(price, 0))) + extras) end;
 
--- What was asked for the plan's work, by bills or by calling its stages due.
-create function private.asked_for_work(project uuid) returns numeric
-language sql stable security definer set search_path = '' return (
-  select coalesce((select work from private.milestone_claims(project, billed) limit 1), billed) from private.account(project));
-
--- Before a milestone is called due: those before it on its list that the client has paid ahead keep that money.
-create function private.keep_paid_ahead(project uuid, milestone uuid) returns void
-language sql security definer set search_path = '' as $$
-  with list as materialized (select * from private.milestones(project))
-  update public.payment_milestones m set status = 'due', asked_at = now()
-  from list ahead, list called
-  where called.id = milestone and ahead.by_hand = called.by_hand and ahead.place < called.place and ahead.unpaid = 0
-    and m.id = ahead.id and m.status = 'pending'
-$$;
+-- Calls due what money on account has paid in full, so that what is asked for next can't take that money. The plan's stages only before
+-- another of them is called due: a bill asks for work of any stage.
+create function private.keep_paid_ahead(project uuid, stages boolean) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  hand boolean;
+begin
+  foreach hand in array array[false, true] loop -- the stages first: advances come on top of them
+    update public.payment_milestones m set status = 'due' from private.milestones(project) list
+    where m.id = list.id and list.status = 'pending' and list.paid > 0 and list.unpaid = 0 and list.by_hand = hand and (hand or stages);
+  end loop;
+end $$;
 
 create function private.project_figures(project uuid) returns jsonb
 language sql stable security definer set search_path = '' as $$
@@ -610,34 +630,38 @@ language sql stable security definer set search_path = '' as $$
     'scheduled_total', schedule.total,
     'earned_value', work.earned,
     'earned_today', recent.today,
-    'billed_total', private.asked(client.price, client.fixed, client.extras, client.billed, schedule.invoiced),
+    'billed_total', private.asked_in_all(client.price, client.fixed, client.extras, client.billed, schedule.invoiced, schedule.uncalled),
     'paid_total', client.received,
     'due_total', to_pay.due,
     'advance_remaining', advance.remaining,
     'daily_earn_rate', recent.per_day,
-    'predicted_next_due', case when advance.days between 1 and 36500 and client.may_owe >= 1 then private.today() + advance.days::integer end,
+    'predicted_next_due', case
+      when advance.days between 1 and 36500 and client.left_to_pay >= 1 then private.today() + advance.days::integer end,
     'progress_pct', private.project_progress(project),
     'next_milestone', ( -- what is due goes first, and may be a bill that no milestone stands for
       select jsonb_build_object('title', title, 'amount', case when due > 0 then due else unpaid end, 'due_on', due_on)
       from milestone where unpaid > 0 and (due > 0 or to_pay.due = 0) order by place limit 1))
   from public.projects p,
   private.account(project) client,
-  lateral (select coalesce(sum(amount), 0) as total, -- of the two lists the one that asks for more
-     coalesce(greatest(sum(amount) filter (where invoiced and by_hand), sum(amount) filter (where invoiced and not by_hand)), 0) as invoiced,
+  lateral (select coalesce(sum(amount), 0) as total,
      -- Who has paid the whole price was asked for it.
-     coalesce(greatest(max(asked), case when client.fixed then client.received end), 0) as asked
+     coalesce(greatest(max(up_to), case when client.fixed then client.received end), 0) as asked,
+     -- Of the two lists the one that asks for more.
+     coalesce(greatest(sum(asked) filter (where invoiced and by_hand), sum(asked) filter (where invoiced and not by_hand)), 0) as invoiced,
+     case when private.unsettled(client.price - greatest(client.billed, max(up_to) filter (where not by_hand))) = 0 then 0
+       else coalesce(sum(unpaid) filter (where by_hand and status = 'pending' and amount <= client.extras), 0)
+       end as uncalled -- the last bill takes them off
    from milestone, lateral (select status in ('invoiced', 'paid') as invoiced) _) schedule,
-  lateral (select private.unsettled(
-    private.asked(client.price, client.fixed, client.extras, client.billed, schedule.asked) - client.received) as due) to_pay,
+  lateral (select private.unsettled(private.asked_in_all(
+     client.price, client.fixed, client.extras, client.billed, schedule.asked, schedule.uncalled) - client.received) as due) to_pay,
   -- At item rates more may be billed than the stages' shares are worth.
   lateral (select greatest(coalesce(sum(earned_amount), 0), case when not client.fixed then client.billed end) as earned
    from public.project_wbs_nodes where project_id = project and parent_id is null) work,
   (select coalesce(sum(earned - earned_held) filter (where work_date = (select private.today())), 0) as today,
      round(sum(earned - earned_held) / greatest(private.today() - min(work_date), 1), 2) as per_day
    from private.valued_work where project_id = project and work_date between private.today() - 29 and private.today()) recent,
-  -- What was paid beyond all that the work done may ask for.
-  lateral (select client.received - private.asked(client.price, client.fixed, client.extras, work.earned, 0) as remaining) paid_ahead,
-  lateral (select remaining, ceil(remaining / nullif(recent.per_day, 0)) as days) advance
+  lateral (select remaining, ceil(remaining / nullif(recent.per_day, 0)) as days from ( -- paid beyond all that the work done may ask for
+     select client.received - private.asked_in_all(client.price, client.fixed, client.extras, work.earned, 0) as remaining) _) advance
   where p.id = project
 $$;
 

@@ -258,6 +258,101 @@ test.each<[string, string[]]>([
     ],
   ],
   [
+    'an advance that was noted early asks for its own sum when it is called due',
+    [
+      'schedule | 0',
+      'add Tiles 0.5 | 0',
+      'bill Plinth | 4',
+      'pay 4 for Plinth | 0 | Tiles pending 0.5',
+      'call Tiles | 0.5 | Tiles due 0.5',
+      'pay 0.5 for Tiles | 0 | Tiles paid 0, next Structure 5.5',
+      'bill Structure | 5.5',
+    ],
+  ],
+  [
+    'a stage that was called by mistake leaves nothing behind',
+    [
+      'schedule | 0',
+      'add Steel 1.5 | 0',
+      'call Structure | 6',
+      'call Steel | 7.5',
+      'uncall Structure | 1.5',
+      'pay 1.5 | 0',
+    ],
+  ],
+  [
+    'an advance that is paid in part asks for the rest of it',
+    [
+      'schedule | 0',
+      'add Steel 1.5 | 0',
+      'bill Plinth | 4',
+      'pay 4 | 0',
+      'pay 1 for Steel | 0',
+      'call Steel | 0.5',
+    ],
+  ],
+  [
+    'one that was paid on account before the first bill keeps that money',
+    [
+      'schedule | 0',
+      'add Booking 1 | 0',
+      'pay 1 | 0',
+      'bill Plinth | 3',
+      'call Structure | 9 | Booking paid 0',
+    ],
+  ],
+  [
+    'milestones by hand for the whole price are its schedule: the bills pay them',
+    [
+      'add Base 4 | 0',
+      'add Top 6 | 0',
+      'bill Plinth | 4',
+      'pay 4 | 0',
+      'call Top | 6 | Base paid 0, Top due 6',
+    ],
+  ],
+  [
+    'what is added beyond the price is an advance, also beside milestones for all of it',
+    [
+      'add Base 4 | 0',
+      'add Top 6 | 0',
+      'bill Plinth 50 | 2',
+      'pay 2 | 0',
+      'add Tiles 1 | 0',
+      'call Tiles | 1 | Tiles due 1',
+    ],
+  ],
+  [
+    'a milestone that nobody calls holds no smaller extra back',
+    [
+      'add Base 4 | 0',
+      'add Top 6 | 0',
+      'add Mistake 2 | 0',
+      'call Base | 4',
+      'pay 4 | 0',
+      'call Top | 6',
+      'pay 6 | 0',
+      'extra 1 | 1',
+    ],
+  ],
+  [
+    'an accepted extra with a milestone of its own brings no other one forward',
+    [
+      'add Walls 5 | 0',
+      'add Roof 4 | 0',
+      'add Handover 1 | 0',
+      'extra 1 | 0',
+      'add Room 1 | 0',
+      'call Room | 1',
+      'pay 1 for Room | 0',
+      'call Walls | 5',
+      'pay 5 for Walls | 0',
+      'call Roof | 4',
+      'pay 4 for Roof | 0 | Handover pending 1',
+      'call Handover | 1',
+    ],
+  ],
+  [
     'a paid stage that a new schedule raises asks for the rest with its next bill',
     [
       'schedule | 0',
@@ -300,6 +395,10 @@ test.each<[string, string[]]>([
     ],
   ],
   [
+    'at item rates "Billed" is what the bills come to, not the share of their stages',
+    ['item rates | 0', 'share 50 | 0', 'schedule | 0', 'bill Plinth | 4 | billed 4'],
+  ],
+  [
     'what was paid for an accepted extra is no advance once the work is done',
     [
       'schedule | 0',
@@ -330,6 +429,8 @@ test.each<[string, string[]]>([
     pay: async (sum, _for, name) => job.pay(lakhs(sum), await idOf(name)),
     call: async (name) =>
       ok(builder.rpc('update_milestone', { p_id: (await idOf(name)) ?? '', p_status: 'due' })),
+    uncall: async (name) =>
+      ok(builder.rpc('update_milestone', { p_id: (await idOf(name)) ?? '', p_status: 'pending' })),
     add: async (p_title = '', sum) => {
       const milestone = {
         p_project,
@@ -355,7 +456,10 @@ test.each<[string, string[]]>([
     expect(sums.due_total, line).toBe(lakhs(due));
     const told = (await list()).map((one) => `${one.title} ${one.status} ${one.unpaid / 100_000}`);
     told.push(`payable ${sums.payable_total / 100_000}`, `earned ${sums.earned_value / 100_000}`);
-    told.push(`advance ${sums.advance_remaining / 100_000}`);
+    told.push(
+      `advance ${sums.advance_remaining / 100_000}`,
+      `billed ${sums.billed_total / 100_000}`,
+    );
     if (next) told.push(`next ${next.title} ${next.amount / 100_000}`);
     expect(told, line).toEqual(expect.arrayContaining(schedule?.split(', ') ?? []));
   }

@@ -45,6 +45,8 @@ async function walk(seed: number, steps: number) {
 
   let extras = 0;
   let named: string | undefined;
+  let called: string | undefined;
+  let paidAhead = false;
   const pay = async (amount: number, milestone?: (typeof rows)[number]) => {
     told.push(`  ${amount} ${milestone?.title ?? 'on account'}`);
     named = milestone?.id;
@@ -58,13 +60,19 @@ async function walk(seed: number, steps: number) {
         await ok(project.work(one.node, qty));
         one.left -= qty;
       }
-      if ((await draft()).p_net >= 1) await ok(project.accept(await send()));
+      const { p_lines, p_net } = await draft();
+      // What was billed and corrected since is paid ahead.
+      if (p_lines.some(({ this_bill }) => this_bill < 0)) paidAhead = true;
+      if (p_net >= 1) await ok(project.accept(await send()));
     },
     tap: async () => {
       const one = pick(rows.filter(({ status }) => status !== 'paid'));
       const p_status = { pending: 'due', due: 'invoiced', invoiced: 'pending' }[one?.status ?? ''];
       told.push(`  ${one?.title} ${p_status}`);
-      if (one) await done(builder.rpc('update_milestone', { p_id: one.id, p_status }));
+      if (one && (await done(builder.rpc('update_milestone', { p_id: one.id, p_status }))))
+        called = p_status === 'due' ? one.id : undefined;
+      // What was paid for one that is taken back is free again.
+      if (p_status === 'pending') paidAhead = true;
     },
     more: async () => {
       if (way !== 'stages' && extras++ < 4) await add(`X${extras}`, 50_000 * upTo(3));
@@ -80,9 +88,13 @@ async function walk(seed: number, steps: number) {
     },
     payAhead: async () => {
       const left = price - (await sums()).paid_total;
-      if (random() < 0.3) await pay(Math.min(left, 50_000));
+      if (seed % 2 && random() < 0.3 && left > 0) {
+        paidAhead = true;
+        await pay(Math.min(left, 50_000));
+      }
     },
   };
+  let wasDue = 0;
   await wander(steps, MOVES, ['bill', 'tap', 'payDue', 'payNext'], async (move) => {
     const before = rows;
     rows = await list();
@@ -99,12 +111,17 @@ async function walk(seed: number, steps: number) {
     const paidFor = rows.find(({ id }) => id === named);
     for (const was of before) {
       const now = rows.find(({ id }) => id === was.id);
+      // Whoever notes an advance early may still ask for it late.
+      if (was.id === called && was.title[0] === 'X' && !paidAhead) {
+        expect(now?.due, `${was.title}\n${story()}`).toBe(was.unpaid);
+        expect(due_total, story()).toBe(Math.min(wasDue + was.unpaid, price - paid_total));
+      }
       if (was.status === 'paid') expect(now?.status, `${was.title}\n${story()}`).toBe('paid');
       // Money that names a milestone pays no other one of its list.
       if (move === 'payNext' && was.id !== named && was.title[0] === paidFor?.title[0])
         expect(now?.paid_amount, `${was.title}\n${story()}`).toBe(was.paid_amount);
     }
-    named = undefined;
+    [named, called, wasDue] = [undefined, undefined, due_total];
   });
 }
 
