@@ -343,9 +343,16 @@ begin
 end $$;
 
 -- The account of an order -----------------------------------------------------------------------
--- A gang that is alone on its item has earned all the verified work there, at the present rate. The work log doesn't say which of
--- several gangs did what: each has earned what its bills claim, as far as that is verified, the oldest bill first. What no bill has
--- claimed is then nobody's.
+-- - A gang that is alone on its item has earned all the verified work there, at the present rate.
+-- - The work log doesn't say which of several gangs did what: each has earned what its bills claim, as far as that is verified, the
+--   oldest bill first. What no bill has claimed is then nobody's.
+-- - A bill claims the quantity that its amount pays for. Paying it hands over what is due, not again what advances have covered.
+--
+-- At a rate of 10:                                        earned   received   due
+--   a gang alone has done 100 units                         1000          0  1000
+--   it gets an advance of 300                               1000        300   700
+--   its bill of 1000 claims the 100, and is paid with 700   1000       1000     0
+--   another joins, 60 units are done, and it bills 400       400          0   400   20 units are nobody's
 --
 -- What is asked for each order of a list is plpgsql, which keeps its query plans: an SQL function is planned at every call.
 
@@ -399,20 +406,20 @@ begin
   return case when o.rate_basis is distinct from 'lumpsum' or private.is_alone(o) then nullif(private.order_value(o, 1), 0) end;
 end $$;
 
--- The bills on each order's work, also those of other gangs. `found_qty`: the verified work that those before it have left. One that claims
--- no quantity, but a new rate for work that was billed before, is earned at once.
+-- The bills on each order's work, its `own` and those of other gangs. `left_qty`: the verified work that the bills before it have left. One
+-- that claims no quantity, but a new rate for work that was billed before, is earned at once.
 create view private.bills_on_work as
-  select *, claimed_value * least(1, found_qty / nullif(claimed_qty, 0)) as earned from (
+  select *, claimed_value * least(1, left_qty / nullif(claimed_qty, 0)) as earned from (
     select o.id as order_id, gang.id = o.id as own, b.id, b.excess, b.amount, b.qty, b.claimed_qty, b.claimed_value,
-      greatest(0, verified - coalesce(sum(b.claimed_qty) over earlier, 0)) as found_qty,
+      greatest(0, verified - coalesce(sum(b.claimed_qty) over earlier, 0)) as left_qty,
       coalesce(sum(b.amount) filter (where gang.id = o.id) over earlier, 0) as billed_before
     from public.project_subcontractors o join public.project_subcontractors gang on gang.id = o.id
-      or gang.wbs_node_id = o.wbs_node_id and gang.rate_basis is distinct from 'per_day' and o.rate_basis is distinct from 'per_day'
+      or gang.wbs_node_id = o.wbs_node_id and ('per_day' in (gang.rate_basis, o.rate_basis)) is not true
     cross join lateral (select private.verified_qty(o) as verified offset 0) _ -- `offset 0`: once for a gang, not for each of its bills
     join public.subcontractor_bills b on b.subcontractor_id = gang.id and b.status <> 'rejected'
     window earlier as (partition by o.id order by b.created_at, b.id rows between unbounded preceding and 1 preceding)) _;
 
--- `unbilled_qty`: of a gang alone. `shared_qty`: what no bill has claimed among several gangs; null for one alone.
+-- `verified_value`: what the gang has earned. What no bill has claimed is its `unbilled_qty` if it is alone, or else the `shared_qty`.
 create function private.order_account(o public.project_subcontractors,
   out verified_value numeric, out advance_total numeric, out payment_total numeric, out deduction_total numeric,
   out balance_due numeric, out billed_total numeric, out suggested_bill numeric, out unbilled_qty numeric, out shared_qty numeric,
@@ -456,18 +463,15 @@ language plpgsql stable security definer set search_path = '' as $$
 declare
   a record := private.order_account(o);
   unit_value numeric := private.unit_value(o);
-  paid_qty numeric := a.unbilled_qty + trunc(amount - a.suggested_bill) / unit_value; -- bills are in whole rupees
+  qty_paid_for numeric := a.unbilled_qty + trunc(amount - a.suggested_bill) / unit_value; -- bills are in whole rupees
 begin
-  qty := greatest(0, case when typed_qty > paid_qty + 1 / unit_value then paid_qty else coalesce(typed_qty, paid_qty) end);
-  value := greatest(0, least(amount, a.suggested_bill + (qty - a.unbilled_qty) * unit_value));
-  if o.rate is null and typed_qty is null then
-    value := 0; -- it names no work at all
-  end if;
+  qty := greatest(0, case when typed_qty > qty_paid_for + 1 / unit_value then qty_paid_for else coalesce(typed_qty, qty_paid_for) end);
+  value := case when o.rate is null and typed_qty is null then 0 -- it names no work at all
+    else greatest(0, least(amount, a.suggested_bill + (qty - a.unbilled_qty) * unit_value)) end;
 end $$;
 
--- What of each waiting bill is more than the verified work that it found: its quantity, its amount, or nothing (''). A rupee more is
--- none: bills are in whole ones. The amount alone tells whether a gang alone bills more than it is owed, which may be a new rate's
--- addition to work that it billed before.
+-- What of each waiting bill is more than the verified work allows: its quantity, its amount, or nothing (''). A rupee more is none: bills
+-- are in whole ones. Of a gang alone the amount tells, as it may bill a new rate's addition to work that it billed before.
 create function private.check_bills(o public.project_subcontractors) returns table (id uuid, excess text)
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -477,26 +481,25 @@ declare
 begin
   return query
   select b.id, case
-    when b.qty > round(most + rupee_qty, 3) then 'qty'
-    when b.amount < worth + 1 then ''
+    when b.qty > round(most_qty + rupee_qty, 3) then 'qty'
+    when b.amount < most_amount + 1 then ''
     when b.qty is null then 'qty'
     when o.rate is null then '' -- nothing tells what it is worth
     else 'amount' end
   from private.bills_on_work b, lateral (
-    select case when alone and o.rate > 0 then verified else b.found_qty end as most,
+    select case when alone and o.rate > 0 then verified else b.left_qty end as most_qty,
       case when alone or o.rate_basis = 'lumpsum' then private.order_value(o, verified) - b.billed_before
-        else least(b.claimed_value, private.order_value(o, b.found_qty)) end as worth) _
+        else least(b.claimed_value, private.order_value(o, b.left_qty)) end as most_amount) _
   where b.order_id = o.id and b.own and b.excess is null;
 end $$;
 
--- What is handed over when a bill is paid: not again what advances have covered. A paid bill counts also where its work is on hold,
--- or not yet written down.
+-- What is handed over when a bill is paid. It counts as earned also where its work is on hold, or not yet written down.
 create function private.bill_due(bill public.subcontractor_bills) returns numeric
 language sql stable security definer set search_path = '' return (
   select greatest(0, least(bill.amount,
-    greatest(a.verified_value, paid + bill.amount) - a.advance_total - a.payment_total - a.deduction_total))
+    greatest(a.verified_value, paid_bills + bill.amount) - a.advance_total - a.payment_total - a.deduction_total))
   from public.project_subcontractors o, private.order_account(o) a, lateral (
-    select coalesce(sum(amount), 0) as paid from public.subcontractor_bills
+    select coalesce(sum(amount), 0) as paid_bills from public.subcontractor_bills
     where subcontractor_id = o.id and status = 'paid' and id <> bill.id) _
   where o.id = bill.subcontractor_id);
 
