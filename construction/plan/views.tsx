@@ -1,3 +1,4 @@
+import { useProject } from '#/construction/useProject';
 import { useData } from '#/shell/data/queries';
 import { projectOf } from '#/shell/session/projects';
 import { Bar, Inline, ListScreen, Txt } from '#/ui/kit';
@@ -37,13 +38,14 @@ export function ProgressView({ projectId }: { projectId: string }) {
 
 /** For everyone else: the progress as the backend counts it. */
 export function ClientView({ projectId }: { projectId: string }) {
+  const { has } = useProject();
   const { linesOf, setOpen } = useFolding();
   return (
     <ListScreen
       data={useData({ project: projectOf(projectId), nodes: wbsClientViewOf(projectId) })}
       divided
       empty="The project plan hasn’t been set up yet."
-      header={() => <CostCard />}
+      header={() => has('client') && <CostCard />}
       rows={({ nodes }) =>
         groupStages([
           ...toldApart(nodes.filter(({ parent_id }) => !parent_id)),

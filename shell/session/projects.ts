@@ -64,8 +64,16 @@ export const createProject = (project: {
     p_id: project.id ?? null,
   });
 
-export const getProject = (id: string) =>
-  ask(backend.from('projects').select().eq('id', id).single());
+// Each by its name: the price isn't for every member. Who may read it finds it in the agreement.
+const COLUMNS =
+  'id, org_id, name, project_type, location, geo, client_name, status, currency, start_date, target_completion, profile, quality_project_id, created_by, created_at, updated_at, agreements(total_cost)';
+
+export async function getProject(id: string): Promise<OrgProject> {
+  const { agreements, ...project } = await ask(
+    backend.from('projects').select(COLUMNS).eq('id', id).single(),
+  );
+  return { ...project, total_cost: agreements?.total_cost ?? 0 };
+}
 
 /** Whether `getProject` failed because the user has no such project, and not for want of a network. */
 export const isNoProject = (error: unknown): boolean =>
@@ -102,7 +110,11 @@ export async function deleteProject(id: string): Promise<void> {
 
 export const listOrgProjects = (orgId: string) =>
   ask(
-    backend.from('projects').select().eq('org_id', orgId).order('created_at', { ascending: false }),
+    backend
+      .from('projects')
+      .select(COLUMNS)
+      .eq('org_id', orgId)
+      .order('created_at', { ascending: false }),
   );
 
 export const listMyProjectMemberships = (userId: string) =>

@@ -126,7 +126,10 @@ alter table public.projects enable row level security;
 alter table public.project_members enable row level security;
 alter table public.invitations enable row level security; -- no one reads it: the token is a secret
 
-grant select, delete,
+-- Not the price: that is between builder and client, who read it in the agreement.
+grant delete,
+  select (id, org_id, name, project_type, location, geo, client_name, status, currency, start_date, target_completion, profile,
+    quality_project_id, created_by, created_at, updated_at),
   update (name, project_type, location, geo, client_name, start_date, target_completion, updated_at)
   on public.projects to authenticated;
 grant select on public.project_members to authenticated;

@@ -25,7 +25,7 @@ async function start() {
 const cement = { material_key: 'cement', rate: 380 };
 
 test('the client signs what he saw, not what the builder has saved since', async () => {
-  const { site, client, p_project, setCost, propose, accept, agreement, noticesOf } = await start();
+  const { site, p_project, setCost, propose, accept, agreement, noticesOf } = await start();
   await ok(setCost(0, { from_quotation: 'Q-7', scope: 'draft' }));
   const outdated = await ok(propose('cost', { total: 900 }, 900));
   const offer = { total: 1_250_000, currency: 'USD', cost_method: 'item', scope: 'as sent' };
@@ -39,7 +39,7 @@ test('the client signs what he saw, not what the builder has saved since', async
   expect(signed).toMatchObject({ total_cost: 1_250_000, currency: 'USD', status: 'signed' });
   expect(signed.terms).toEqual({ cost_method: 'item', scope: 'as sent', from_quotation: 'Q-7' });
   expect(
-    await ok(client.from('projects').select('total_cost, currency').eq('id', p_project)),
+    await ok(admin.from('projects').select('total_cost, currency').eq('id', p_project)),
   ).toEqual([{ total_cost: 1_250_000, currency: 'USD' }]);
   const pushed = { route: `/project/${p_project}/proposals`, backend_push: true };
   expect(await noticesOf(site.client)).toMatchObject([pushed, pushed]);

@@ -77,9 +77,9 @@ test.each(Object.entries(team))(
 test('strangers find nothing', async () => {
   const { client } = stranger;
   for (const table of ['projects', 'project_members', 'organizations'] as const)
-    expect(await ok(client.from(table).select())).toEqual([]);
+    expect(await ok(client.from(table).select('created_at'))).toEqual([]);
   expect(
-    await ok(client.from('projects').update({ name: 'Mine' }).eq('id', project).select()),
+    await ok(client.from('projects').update({ name: 'Mine' }).eq('id', project).select('id')),
   ).toEqual([]);
   expect(await refusal(client.from('invitations').select())).toMatch(/permission denied/);
   expect(await refusal(client.rpc('list_project_members', { p_project: project }))).toBe(
@@ -94,7 +94,7 @@ test("an administrator makes a project for the firm's owners, and leaves with hi
   const former = await person('former@projects.test', { app_role: 'admin' });
   const p_project = await ok(former.client.rpc('create_project', { p_org: org, p_name: 'Hall' }));
   await ok(clerk.client.rpc('set_app_role', { target: former.id, new_role: 'user' }));
-  expect(await ok(former.client.from('projects').select())).toEqual([]);
+  expect(await ok(former.client.from('projects').select('id'))).toEqual([]);
   expect(await ok(owner.client.rpc('list_project_members', { p_project }))).toMatchObject([
     { user_id: owner.id, project_role: 'builder' },
   ]);
@@ -330,10 +330,10 @@ test('a ban and a removed membership hold at once', async () => {
   const { client, id } = team.engineer;
   await ok(clerk.client.rpc('reject_user', { target: id }));
   for (const table of ['projects', 'project_members'] as const)
-    expect(await ok(client.from(table).select())).toEqual([]);
+    expect(await ok(client.from(table).select('created_at'))).toEqual([]);
   await ok(clerk.client.rpc('approve_user', { target: id }));
   await ok(admin.from('project_members').update({ status: 'removed' }).eq('user_id', id));
-  expect(await ok(client.from('projects').select())).toEqual([]);
+  expect(await ok(client.from('projects').select('id'))).toEqual([]);
   expect(await ok(client.from('project_members').select('status'))).toEqual([
     { status: 'removed' },
   ]);
