@@ -31,6 +31,8 @@ export function useUnsaved<T extends object, Version>(
   /** Tells this state of the record from every other. */
   version: Version,
   locked: boolean,
+  /** What a save makes of the form: "10,00,000" reads back as "1000000". */
+  asSaved: (value: T) => T = (value) => value,
 ) {
   const draft = { key, owner: useAuth().userId ?? undefined, saved: null };
   const [edits, setEdits] = useState<Edits<T> | null>(null);
@@ -68,7 +70,9 @@ export function useUnsaved<T extends object, Version>(
 
   const value = { ...record, ...typed };
   const contested = differing(record, edits?.was ?? {});
-  for (const name in contested) if (!(name in typed)) delete contested[name];
+  const toSave = asSaved(value);
+  for (const name in contested)
+    if (!(name in typed) || isSame(toSave[name], record[name])) delete contested[name];
   return {
     value,
     ready: !!opened,
@@ -100,6 +104,7 @@ export function useUnsaved<T extends object, Version>(
       setEdits((now) => ({ typed: { ...left, ...differing(now?.typed ?? {}, value) }, was: as }));
     },
     /** For the user's own change of the record by another way than a save. */
-    outdated: () => setSaved({ over: version, as: record }),
+    outdated: () =>
+      setSaved((now) => (now && isSame(now.over, version) ? now : { over: version, as: record })),
   };
 }

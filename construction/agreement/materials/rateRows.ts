@@ -52,6 +52,8 @@ export const itemsOf = (rows: RateRow[]): MaterialRateItem[] =>
     brand: brand.trim() || null,
   }));
 
+const savedRows = (rows: RateRow[]) => itemsOf(rows).map((item) => rowOf(item, true));
+
 /** By material, as two people may work on the list. Null: taken off it, but not saved yet. */
 type RowsByKey = Record<string, RateRow | null>;
 
@@ -68,6 +70,7 @@ export function useRateList(projectId: string, rates: LockedMaterialRate[], lock
     byKey(rowsOfRates(rates)),
     rates.map(({ locked_at }) => locked_at),
     locked,
+    (rows) => byKey(savedRows(listed(rows))),
   );
   return {
     ...form,
@@ -83,9 +86,8 @@ export function useRateList(projectId: string, rates: LockedMaterialRate[], lock
 }
 
 export async function saveRows(projectId: string, list: RateList): Promise<void> {
-  const items = itemsOf(list.value);
-  await setLockedRates(projectId, items, list.seen);
-  if (list.dirty) list.savedAs(items.map((item) => rowOf(item, true)));
+  await setLockedRates(projectId, itemsOf(list.value), list.seen);
+  if (list.dirty) list.savedAs(savedRows(list.value));
 }
 
 export const proposeMaterials = (projectId: string, items: MaterialRateItem[], currency: string) =>
