@@ -4,6 +4,8 @@ import { Database } from '#/backend/database';
 import { generateTypes } from '#/backend/generate-types';
 import { raw } from '#/backend/sql';
 import { backend } from '#/backend/testing';
+import { idOf, ok } from './people';
+import { day, newProject } from './project';
 
 const ours = `('public'::regnamespace, 'private'::regnamespace)`;
 
@@ -57,6 +59,78 @@ test('without a session only releases can be read and errors reported, on old pr
   await old.migrate('supabase/migrations');
   expect(await readRights(old)).toEqual(rights);
   await old.close();
+});
+
+test('an amount reaches only those it is meant for', async () => {
+  const { site, p_project, builder, setNode, sign, pay } = await newProject();
+  const { org, project: _, ...team } = site;
+  const { supervisor, supplier, subcontractor } = team;
+
+  // Seven digits stand by chance in no id and no time.
+  await ok(setNode('Frame', { p_cost_pct: 60 }));
+  const p_rates = [{ material_key: 'cement', rate: 4_177_777 }];
+  await ok(builder.rpc('set_locked_rates', { p_project, p_rates }));
+  await sign(7_500_010);
+  await ok(
+    builder.rpc('add_payment_milestone', { p_project, p_title: 'Tiles', p_amount: 2_222_333 }),
+  );
+  await pay(3_131_313);
+  const expense = { p_direction: 'expense', p_head: 'Misc', p_amount: 9_898_989 };
+  await ok(builder.rpc('add_ledger_entry', { p_id: `e-${p_project}`, p_project, ...expense }));
+  const salary = { p_salary_type: 'monthly', p_salary_amount: 3_456_789 };
+  const p_user = supervisor.id;
+  await ok(builder.rpc('set_staff_employment', { p_project, p_user, ...salary }));
+  const gang = { p_name: 'Gang', p_email: subcontractor.email, p_basis: 'per_sqm' };
+  const p_subcontractor_id = idOf(
+    await ok(builder.rpc('add_subcontractor', { p_project, ...gang, p_rate: 8_765_432 })),
+  );
+  const advance = { p_subcontractor_id, p_kind: 'advance', p_amount: 4_141_414 };
+  await ok(builder.rpc('add_sub_payment', { p_project, ...advance }));
+  const p_items = [{ material: 'Sand', qty: 2 }];
+  const p_request = idOf(await ok(builder.rpc('create_material_request', { p_project, p_items })));
+  const quote = { p_request, p_lines: [], p_total: 5_566_778 };
+  await ok(supplier.client.rpc('submit_quotation', quote));
+  const meantFor: Record<string, string> = {
+    7500010: 'builder client', // the price
+    4500006: 'builder client', // what the frame brings
+    2222333: 'builder client',
+    3131313: 'builder client',
+    4177777: 'builder client',
+    9898989: 'builder',
+    3456789: 'builder',
+    8765432: 'builder supervisor engineer subcontractor',
+    4141414: 'builder supervisor engineer subcontractor',
+    5566778: 'builder supervisor supplier',
+  };
+
+  const readable = await backend.database.run(
+    raw(`
+    select relname || '?select=' || string_agg(attname, ',') as path from pg_class join pg_attribute on attrelid = pg_class.oid
+    where relnamespace = 'public'::regnamespace and relkind in ('r', 'v') and attnum > 0 and not attisdropped
+      and has_column_privilege('authenticated', attrelid, attnum, 'select') group by relname`),
+  );
+  const month = { p_month: day().slice(0, 7), p_from: day(-5), p_to: day(), p_days: '30' };
+  const known = { p_project, p_user, p_subcontractor_id, p_org: org, ...month };
+  const procedures = backend.catalog.functions.filter(({ volatile }) => !volatile);
+  const paths = [
+    ...readable.map(({ path }) => String(path)),
+    ...procedures.map(({ name, arguments: args }) => {
+      const given = Object.entries(known).filter(([key]) => args.some((one) => one.name === key));
+      return `rpc/${name}?${new URLSearchParams(given)}`;
+    }),
+  ];
+  const found: Record<string, string> = {};
+  for (const [who, { session }] of Object.entries(team))
+    for (const path of paths) {
+      const headers = { apikey: backend.anonKey, authorization: `Bearer ${session?.access_token}` };
+      const answer = await (await fetch(`${backend.url}/rest/v1/${path}`, { headers })).text();
+      for (const amount in meantFor)
+        if (answer.replaceAll(',', '').includes(amount)) found[`${amount} ${who}`] = path;
+    }
+  const allowed = Object.entries(meantFor).flatMap(([amount, people]) =>
+    people.split(' ').map((who) => [`${amount} ${who}`, expect.any(String)]),
+  );
+  expect(found).toEqual(Object.fromEntries(allowed));
 });
 
 test('the types are those of the migrations: `npm run types` writes them', () => {
