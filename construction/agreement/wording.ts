@@ -21,9 +21,9 @@ const REFUSALS = [
     'Is stage ka milestone invoice ya pay ho chuka hai, isliye ise hata nahi sakte.',
   ],
   [
-    'billed work stays in the plan: ',
+    'billed or paid work stays in the plan: ',
     (work: string) =>
-      `“${work}” ka bill ban chuka hai, isliye ise hata nahi sakte. Naam badalna ho to plan mein Edit karein.`,
+      `“${work}” ka bill ya payment ho chuka hai, isliye ise hata nahi sakte. Naam badalna ho to plan mein Edit karein.`,
   ],
   [
     'more than the agreed price',

@@ -16,13 +16,15 @@ import {
 } from '#/ui/kit';
 import { colors, spacing } from '#/ui/theme';
 import type { SubAccount } from './account';
+import { billUnit, type WorkOrder } from './workOrders';
 
 /** The verified work against what has gone out for it. */
-export function AccountBar({ account }: { account: SubAccount }) {
+export function AccountBar({ order, account }: { order: WorkOrder; account: SubAccount }) {
   const { money } = useProject();
   const { verified_value, advance_total, payment_total, deduction_total } = account;
   const { suggested_bill, unbilled_qty, shared_qty } = account;
   const out = advance_total + payment_total + deduction_total;
+  const unit = billUnit(order);
   const scale = Math.max(verified_value, out, 1);
   // A bill in whole rupees leaves some paise, which nobody owes.
   const due = Math.abs(account.balance_due) < 1 ? 0 : account.balance_due;
@@ -54,12 +56,12 @@ export function AccountBar({ account }: { account: SubAccount }) {
       {suggested_bill >= 1 && (
         <Txt kind="small" tone="primary">
           Unbilled verified kaam: {money(suggested_bill)}
-          {unbilled_qty > 0 && ` (${formatQty(unbilled_qty)} qty)`} — bill isi se banega.
+          {unbilled_qty > 0 && ` (${formatQty(unbilled_qty, unit)})`} — bill isi se banega.
         </Txt>
       )}
       {!!shared_qty && (
         <Txt kind="small" tone="primary">
-          Unbilled verified kaam is item ka: {formatQty(shared_qty)} qty. Is par kai gang hain —
+          Unbilled verified kaam is item ka: {formatQty(shared_qty, unit)}. Is par kai gang hain —
           jisne kiya, wahi bill banaye.
         </Txt>
       )}

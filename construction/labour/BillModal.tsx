@@ -3,11 +3,12 @@ import { formatQty, typedAmount } from '#/i18n/numbers';
 import { useAction } from '#/shell/data/useAction';
 import { FormSheet, NumberField, Panel, TextField, Txt, useForm } from '#/ui/kit';
 import { raiseSubcontractorBill, type SubAccount } from './account';
-import type { WorkOrder } from './workOrders';
+import { billUnit, type WorkOrder } from './workOrders';
 
 export function BillModal(props: { order: WorkOrder; account: SubAccount; onClose: () => void }) {
   const { order, account, onClose } = props;
   const { suggested_bill, unbilled_qty, shared_qty } = account;
+  const unit = billUnit(order);
   const { id: projectId, money, sign } = useProject();
   // A field follows the account until it is typed in or sent.
   const { values, field, set } = useForm<{ amount?: string; qty?: string; note: string }>({
@@ -57,11 +58,11 @@ export function BillModal(props: { order: WorkOrder; account: SubAccount; onClos
         <Txt kind="small">Pehle billed: {money(account.billed_total)}</Txt>
         <Txt kind="strong">
           Suggested bill: {money(suggested_bill)}
-          {unbilled_qty > 0 && ` (${formatQty(unbilled_qty)} unbilled qty)`}
+          {unbilled_qty > 0 && ` (${formatQty(unbilled_qty, unit)} unbilled)`}
         </Txt>
         {!!shared_qty && (
           <Txt kind="small">
-            Is item ka {formatQty(shared_qty)} qty unbilled hai — sirf apna kaam likhiye.
+            Is item ka {formatQty(shared_qty, unit)} unbilled hai — sirf apna kaam likhiye.
           </Txt>
         )}
       </Panel>
@@ -74,6 +75,7 @@ export function BillModal(props: { order: WorkOrder; account: SubAccount; onClos
       <NumberField
         label="Claimed qty (verified DPR se check hoga)"
         placeholder="Qty"
+        unit={unit}
         {...field('qty')}
         value={qty}
       />

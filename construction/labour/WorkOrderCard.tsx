@@ -52,7 +52,7 @@ export function WorkOrderCard({ order, counts }: { order: WorkOrder; counts: Lab
     <Card>
       <Terms order={order} />
       <Pace order={order} counts={counts} />
-      {account && <AccountBar account={account} />}
+      {account && <AccountBar order={order} account={account} />}
       {!account && !!money.error && (
         <NotLoaded text="Hisaab load nahi hua. Dobara try karein." retry={money.refetch} />
       )}

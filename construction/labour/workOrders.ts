@@ -33,6 +33,10 @@ export async function listSubcontractorWork(p_project: string) {
 }
 export const workOrdersOf = query('workOrders', listSubcontractorWork);
 
+/** What an order's bills count in: the unit of its work item, whatever its rate is for. */
+export const billUnit = (order?: WorkOrder) =>
+  order?.rate_basis === 'per_day' ? 'man-days' : order?.node_unit || 'qty';
+
 /** Changes the terms that are given; '' and 0 clear one. After any change the order must be accepted again. */
 export const updateWorkOrder = (terms: {
   assignmentId: string;

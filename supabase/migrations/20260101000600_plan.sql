@@ -288,20 +288,21 @@ begin
 end $$;
 
 -- Stages take their activities and their milestone along. Work entries stay and lose the link. What was billed stays: under
--- another name it would be billed again.
+-- another name it would be billed again. So does what a gang was paid for: its account would set that money against nothing.
 create function private.remove_plan_nodes(project uuid, nodes uuid[]) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   milestones uuid[] := array(select milestone_id from public.project_wbs_nodes where id = any (nodes));
-  billed text := (
+  settled text := (
     select string_agg(name, ', ' order by name) from public.project_wbs_nodes n
     where (id = any (nodes) or parent_id = any (nodes)) and (
       id::text in (select node_id from private.billed_by_node(project) where abs(this_bill) >= 0.005)
-      or exists (select from public.project_subcontractors o join public.subcontractor_bills b on b.subcontractor_id = o.id
-                 where o.wbs_node_id = n.id and o.rate_basis is distinct from 'per_day' and b.status <> 'rejected')));
+      or exists (select from public.project_subcontractors o, private.order_account(o) a
+                 where o.wbs_node_id = n.id and o.rate_basis is distinct from 'per_day'
+                   and a.billed_total + a.payment_total + least(a.advance_total, a.verified_value) > 0)));
 begin
-  if billed is not null then
-    perform private.fail('state', 'billed work stays in the plan: ' || billed);
+  if settled is not null then
+    perform private.fail('state', 'billed or paid work stays in the plan: ' || settled);
   elsif exists (select from public.payment_milestones
              where id = any (milestones) and (status in ('invoiced', 'paid') or paid_amount > 0)) then
     perform private.fail('state', 'this stage has payments');

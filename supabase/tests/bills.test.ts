@@ -154,7 +154,7 @@ test('billed work stays in the plan, also under a gang’s bill, and the refusal
   const [gang] = await ok(admin.from('project_subcontractors').insert(order).select());
   const claim = { project_id: p_project, subcontractor_id: gang?.id ?? '', amount: 5 };
   await ok(admin.from('subcontractor_bills').insert(claim));
-  expect(await remove(node)).toMatch('billed work stays in the plan: Brick');
+  expect(await remove(node)).toMatch('paid work stays in the plan: Brick');
   await ok(work(node, 30));
   await ok(accept(await send()));
   const respelt = { p_project, p_stages: [{ name: 'Wals' }], p_mode: 'replace' };

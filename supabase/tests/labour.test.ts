@@ -420,6 +420,18 @@ test('an order stays with the work that it was billed or paid for', async () => 
   expect(await point(next)).toMatch('billed or paid');
 });
 
+test.each([
+  ['payment', 0, 'paid work stays in the plan: Wall'],
+  ['advance', 100, 'paid work stays in the plan: Wall'],
+  ['advance', 0, undefined],
+])('deleting the item of a gang with a %s and %d units done: %s', async (p_kind, done, refused) => {
+  const { builder, own, node, work } = await start();
+  if (done) await ok(work(node, done));
+  await ok(builder.rpc('add_sub_payment', { ...own, p_kind, p_amount: 300 }));
+  const answer = await refusal(builder.rpc('delete_wbs_node', { p_id: node }));
+  expect(answer).toEqual(refused && expect.stringContaining(refused));
+});
+
 test('a bill counts as paid while its work is on hold, and also once it counts', async () => {
   const { node, work, raise, move, account } = await start();
   await ok(work(node, 100, day(-1), false));

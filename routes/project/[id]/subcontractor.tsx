@@ -6,7 +6,7 @@ import {
 import { gangLabel, recentCrewsOf } from '#/construction/labour/gangs';
 import { WorkOrderCard } from '#/construction/labour/WorkOrderCard';
 import { labourErr } from '#/construction/labour/wording';
-import { workOrdersOf } from '#/construction/labour/workOrders';
+import { billUnit, type WorkOrder, workOrdersOf } from '#/construction/labour/workOrders';
 import { useProject } from '#/construction/useProject';
 import { formatQty } from '#/i18n/numbers';
 import { reload, useData } from '#/shell/data/queries';
@@ -74,7 +74,9 @@ export default function SubcontractorScreen() {
       row={(bill, { orders }) => {
         const order = orders.find(({ id }) => id === bill.subcontractor_id);
         const name = order ? gangLabel(order, orders) : bill.sub_name;
-        return <Bill bill={bill} name={name} move={has('builder') ? move : undefined} />;
+        return (
+          <Bill bill={bill} order={order} name={name} move={has('builder') ? move : undefined} />
+        );
       }}
       empty="No bills yet. Verified kaam se bill auto-suggest hota hai — inflated bill ka scope nahi."
     />
@@ -90,14 +92,15 @@ const BILL_TONES: Record<string, Tone> = {
 
 function Bill(props: {
   bill: SubcontractorBill;
+  order?: WorkOrder;
   name: string | null;
   move?: Runner<Parameters<typeof updateSubcontractorBill>>;
 }) {
-  const { bill, name, move } = props;
+  const { bill, order, name, move } = props;
   const { money } = useProject();
   const { qty, status, checked_against_dpr: verified } = bill;
   const beyond = bill.excess === 'amount' ? 'amount verified kaam' : 'verified qty';
-  const claimed = qty === null ? '' : `${formatQty(qty)} qty · `;
+  const claimed = qty === null ? '' : `${formatQty(qty, billUnit(order))} · `;
   return (
     <Inline>
       <Stack gap="xs" grow>
