@@ -28,14 +28,18 @@ fi
 stop() { as_user "$bin/pg_ctl" -D "$folder/data" -m immediate stop >/dev/null 2>&1 || true; rm -rf "$folder"; }
 trap stop EXIT
 
+# Where the scheduler is installed, the migrations use it, and a hosted project has it ready.
+scheduler=$(ls "${bin%/bin}/lib/pg_cron.so" 2>/dev/null || true)
+
 cd "$folder"
 as_user "$bin/initdb" -D data -U supabase_admin -A trust -E UTF8 --locale-provider=icu --icu-locale=en-US >/dev/null
-as_user "$bin/pg_ctl" -D data -w -l log -o "-c listen_addresses= -c wal_level=logical -c fsync=off -k $folder" start >/dev/null || { cat log; exit 1; }
+as_user "$bin/pg_ctl" -D data -w -l log -o "-c listen_addresses= -c wal_level=logical -c fsync=off -k $folder ${scheduler:+-c shared_preload_libraries=pg_cron}" start >/dev/null || { cat log; exit 1; }
 cd "$OLDPWD"
 
 run() { psql -X -q -v ON_ERROR_STOP=1 -h "$folder" -d postgres -U "$@"; }
 run supabase_admin -c 'create role postgres login createrole createdb bypassrls'
 run supabase_admin -1 -f backend/sql/platform.sql
+if [ -n "$scheduler" ]; then run supabase_admin -c 'create extension pg_cron' -c 'grant usage on schema cron to postgres'; fi
 for file in supabase/migrations/*.sql ${seeds-supabase/seeds/*.sql}; do
   echo "$file"
   run postgres -1 -f "$file"

@@ -17,7 +17,7 @@ const rules = {
     select conname from pg_constraint where connamespace = 'public'::regnamespace and contype = 'f'
       and not exists (select from pg_index where indrelid = conrelid and indkey[0] = conkey[1])`,
   'every column has a limit of size': `select relation::text, name from private.missing_limits`,
-  'every policy is for one command': `select policyname from pg_policies where cmd = 'ALL'`,
+  'every policy is for one command': `select policyname from pg_policies where cmd = 'ALL' and schemaname <> 'cron'`,
   'no policy asks a question again for every row': String.raw`
     select policyname from pg_policies where concat(qual, with_check) ~ '(?<!SELECT )\m(auth|private)\.\w+\('`,
   'every function fixes its search path': `
