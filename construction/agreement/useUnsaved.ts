@@ -32,7 +32,7 @@ export function useUnsaved<T extends object, Version>(
   version: Version,
   locked: boolean,
   /** What a save makes of the form: "10,00,000" reads back as "1000000". */
-  asSaved: (value: T) => T = (value) => value,
+  asSaved: (value: T) => T,
 ) {
   const draft = { key, owner: useAuth().userId ?? undefined, saved: null };
   const [edits, setEdits] = useState<Edits<T> | null>(null);
@@ -47,11 +47,21 @@ export function useUnsaved<T extends object, Version>(
     setWasLocked(locked);
     if (locked) setEdits(null);
   }
-  // What the record says by now is typed no longer, and follows the next change.
-  const typed = differing(edits?.typed ?? {}, record);
+  /** What the record says by now is typed no longer, and follows the next change. */
+  function stillTyped({ typed, was }: Edits<T>): Partial<T> {
+    const left = differing(typed, record);
+    // A save that was answered after the form had closed is known only by what it made of the record.
+    const toSave = asSaved({ ...record, ...left });
+    for (const name in differing(record, was))
+      if (isSame(toSave[name], record[name])) delete left[name];
+    return left;
+  }
+  const typed = edits ? stillTyped(edits) : {};
   const dirty = Object.keys(typed).length > 0;
-  if (edits && !dirty) setEdits(null);
-  else if (edits && Object.keys(typed).length < Object.keys(edits.typed).length)
+  if (edits && !dirty) {
+    setEdits(null);
+    setOpened('fresh');
+  } else if (edits && Object.keys(typed).length < Object.keys(edits.typed).length)
     setEdits({ ...edits, typed });
 
   useScratchAutosave<Edits<T> | null>(draft, edits, !!opened);
@@ -59,7 +69,7 @@ export function useUnsaved<T extends object, Version>(
     loadScratchDraft<Edits<T> | null>(draft, v.object({ typed: shape, was: shape })),
   );
   const restore = useEffectEvent((found: Edits<T> | null) => {
-    const usable = !!found && !locked && !isSame(differing(found.typed, record), {});
+    const usable = !!found && !locked && !isSame(stillTyped(found), {});
     if (usable) setEdits(found);
     else if (found) void clearScratchDraft(draft);
     setOpened(usable ? 'restored' : 'fresh');
@@ -70,9 +80,7 @@ export function useUnsaved<T extends object, Version>(
 
   const value = { ...record, ...typed };
   const contested = differing(record, edits?.was ?? {});
-  const toSave = asSaved(value);
-  for (const name in contested)
-    if (!(name in typed) || isSame(toSave[name], record[name])) delete contested[name];
+  for (const name in contested) if (!(name in typed)) delete contested[name];
   return {
     value,
     ready: !!opened,

@@ -81,7 +81,7 @@ export function useCostForm(projectId: string, agreement: Agreement | null) {
     costFormOf(stored),
     versionOf(agreement),
     !!agreement?.signed_at,
-    (form) => ({ ...form, ...costFormOf(agreementOfForm(form)) }),
+    (form) => costFormOf(agreementOfForm(form)),
   );
   const { scope, timelineStart, timelineMonths, ...cost } = form.contested;
   const colleagues = [
