@@ -74,7 +74,10 @@ function MilestoneRow({ milestone }: { milestone: Milestone }) {
       title={title}
       meta={[
         money(amount),
-        paid_amount > 0 && status !== 'paid' && `paid ${money(paid_amount)}`,
+        // Measured work may have come to less than was planned.
+        paid_amount > 0 &&
+          (status !== 'paid' || Math.abs(amount - paid_amount) >= 1) &&
+          `paid ${money(paid_amount)}`,
         // A running bill asks for a part of a stage, or for more than was estimated.
         due > 0 && Math.abs(amount - paid_amount - due) >= 1 && `${money(due)} due now`,
         // A milestone from the plan is named after its stage.

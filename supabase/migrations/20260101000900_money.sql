@@ -638,9 +638,10 @@ language sql stable security definer set search_path = '' as $$
     'predicted_next_due', case
       when advance.days between 1 and 36500 and client.left_to_pay >= 1 then private.today() + advance.days::integer end,
     'progress_pct', private.project_progress(project),
-    'next_milestone', ( -- what is due goes first, and may be a bill that no milestone stands for
-      select jsonb_build_object('title', title, 'amount', case when due > 0 then due else unpaid end, 'due_on', due_on)
-      from milestone where unpaid > 0 and (due > 0 or to_pay.due = 0) order by place limit 1))
+    'next_milestone', coalesce( -- what is due goes first, and may be a bill or an extra that no milestone stands for
+      (select jsonb_build_object('title', title, 'amount', case when due > 0 then due else unpaid end, 'due_on', due_on)
+       from milestone where unpaid > 0 and (due > 0 or to_pay.due = 0) order by place limit 1),
+      case when to_pay.due > 0 then jsonb_build_object('title', 'Balance due', 'amount', to_pay.due, 'due_on', null) end))
   from public.projects p,
   private.account(project) client,
   lateral (select coalesce(sum(amount), 0) as total,

@@ -78,7 +78,8 @@ test('at item rates an accepted extra falls due, and a reduction comes off, with
   expect(await job.dashboard()).toMatchObject({ due_total: 0, next_milestone: null });
   expect(await job.words()).toEqual(['Plinth paid 0', 'Structure paid 0']);
   await job.extra(50_000);
-  expect(await job.dashboard()).toMatchObject({ due_total: 50_000, next_milestone: null });
+  const balance = next('Balance due', 50_000); // no milestone stands for it
+  expect(await job.dashboard()).toMatchObject({ due_total: 50_000, next_milestone: balance });
   await job.extra(-180_000);
   expect(await job.dashboard()).toMatchObject({ payable_total: 870_000, due_total: 0 });
 });
