@@ -66,7 +66,7 @@ test('an amount reaches only those it is meant for', async () => {
   const { org, project: _, ...team } = site;
   const { supervisor, supplier, subcontractor } = team;
 
-  // Seven digits stand by chance in no id and no time.
+  // A number of seven digits is no part of an id or a time.
   await ok(setNode('Frame', { p_cost_pct: 60 }));
   const p_rates = [{ material_key: 'cement', rate: 4_177_777 }];
   await ok(builder.rpc('set_locked_rates', { p_project, p_rates }));
@@ -124,8 +124,8 @@ test('an amount reaches only those it is meant for', async () => {
     for (const path of paths) {
       const headers = { apikey: backend.anonKey, authorization: `Bearer ${session?.access_token}` };
       const answer = await (await fetch(`${backend.url}/rest/v1/${path}`, { headers })).text();
-      for (const amount in meantFor)
-        if (answer.replaceAll(',', '').includes(amount)) found[`${amount} ${who}`] = path;
+      for (const amount of answer.replaceAll(',', '').match(/\b\d{7}\b/g) ?? [])
+        if (amount in meantFor) found[`${amount} ${who}`] = path;
     }
   const allowed = Object.entries(meantFor).flatMap(([amount, people]) =>
     people.split(' ').map((who) => [`${amount} ${who}`, expect.any(String)]),
