@@ -99,7 +99,7 @@ test('an order is agreed, worked, billed and paid, and both sides read one accou
   await sub.unrouteAll();
   await dialogButton(sub, 'Raise bill').click();
   await see(sub, 'Bill raised — verified DPR se match');
-  await expect(sub.getByText('400 qty · verified DPR se match')).toHaveCount(1);
+  await expect(sub.getByText('400 sqft · verified DPR se match')).toHaveCount(1);
 
   await builder.goto(`/project/${p_project}`);
   await button(builder, 'Baad me karunga').click();
@@ -197,7 +197,7 @@ test('a gang that another follows keeps its own account, and loses none of it un
   await button(page, 'Raise bill').click();
   await expect(page.getByLabel('Bill amount (₹)')).toHaveValue('5600');
   await dialogButton(page, 'Raise bill').click();
-  await see(page, '560 qty · verified DPR se match');
+  await see(page, '560 sqft · verified DPR se match');
   await button(page, 'Terms & plan').click();
   await page.getByLabel('Agreed rate (₹)').fill('1,200');
   await button(page, 'Roof').click();
@@ -209,7 +209,7 @@ test('a gang that another follows keeps its own account, and loses none of it un
   await addGang('First floor');
   await work(300, 0);
   await page.reload();
-  await expect(page.getByText('Unbilled verified kaam is item ka: 300 qty')).toHaveCount(2);
+  await expect(page.getByText('Unbilled verified kaam is item ka: 300 sqft')).toHaveCount(2);
   await see(page, 'Balance due₹3,600');
   await see(page, 'Balance due₹0');
   await button(page, 'Raise bill').last().click();
@@ -218,7 +218,7 @@ test('a gang that another follows keeps its own account, and loses none of it un
   await page.getByLabel('Bill amount (₹)').fill('3000');
   await page.getByLabel('Claimed qty').fill('300');
   await dialogButton(page, 'Raise bill').click();
-  await see(page, '300 qty · verified DPR se match');
+  await see(page, '300 sqft · verified DPR se match');
   await see(page, 'Balance due₹3,000');
   await see(page, 'Iqbal · First floor');
   await button(page, 'Approve').last().click();

@@ -268,7 +268,7 @@ test('one site, from the quotation to the confirmed payment', async ({ browser }
     await press(mason, 'Raise bill');
     await expect(mason.getByLabel('Bill amount (₹)')).toHaveValue('7200');
     await press(mason, 'Raise bill');
-    await see(mason, '8 qty · verified DPR se match');
+    await see(mason, '8 cum · verified DPR se match');
     await follow(builder, 'Sub-contractor bill raised');
     await press(builder, 'Approve');
     await press(builder, 'Pay');
