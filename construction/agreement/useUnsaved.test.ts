@@ -71,6 +71,20 @@ test.each([
   expect(third.told()).toEqual([true, '₹12,00,000', ['1500']]);
 });
 
+test('nor is it where he has typed on before the answer', async () => {
+  const first = await open(await read(900_000, 400));
+  first.type('10,00,000', '1,410.50 ');
+  first.close();
+
+  const second = await open(await read(900_000, 400));
+  second.type('10,50,000', '1,420');
+  second.reload(await read(1_000_000, 1410.5));
+  expect(second.told()).toEqual([true, '', []]);
+  second.reload(await read(1_200_000, 1500));
+  expect(second.told()).toEqual([true, '₹12,00,000', ['1500']]);
+  second.close();
+});
+
 test('a rate that was saved stands, though a row was removed while that ran', async () => {
   const { result, type } = await open(await read(0, 400));
   type('', '410');

@@ -36,7 +36,8 @@ export function useUnsaved<T extends object, Version>(
 ) {
   const draft = { key, owner: useAuth().userId ?? undefined, saved: null };
   const [edits, setEdits] = useState<Edits<T> | null>(null);
-  const [opened, setOpened] = useState<'restored' | 'fresh'>();
+  /** What was typed when the form was opened. A save that had been sent by then may be answered later. */
+  const [found, setFound] = useState<Partial<T>>();
   /** What the user's own last save has made of the record, until that is read anew. */
   const [saved, setSaved] = useState<{ over: Version; as: T }>();
   const unread = isSame(version, saved?.over);
@@ -60,19 +61,19 @@ export function useUnsaved<T extends object, Version>(
   const dirty = Object.keys(typed).length > 0;
   if (edits && !dirty) {
     setEdits(null);
-    setOpened('fresh');
+    setFound({});
   } else if (edits && Object.keys(typed).length < Object.keys(edits.typed).length)
     setEdits({ ...edits, typed });
 
-  useScratchAutosave<Edits<T> | null>(draft, edits, !!opened);
+  useScratchAutosave<Edits<T> | null>(draft, edits, !!found);
   const read = useEffectEvent(() =>
     loadScratchDraft<Edits<T> | null>(draft, v.object({ typed: shape, was: shape })),
   );
-  const restore = useEffectEvent((found: Edits<T> | null) => {
-    const usable = !!found && !locked && !isSame(stillTyped(found), {});
-    if (usable) setEdits(found);
-    else if (found) void clearScratchDraft(draft);
-    setOpened(usable ? 'restored' : 'fresh');
+  const restore = useEffectEvent((kept: Edits<T> | null) => {
+    const usable = !!kept && !locked && !isSame(stillTyped(kept), {});
+    if (usable) setEdits(kept);
+    else if (kept) void clearScratchDraft(draft);
+    setFound(usable ? kept.typed : {});
   });
   useEffect(() => {
     void read().then(({ value }) => restore(value));
@@ -80,11 +81,14 @@ export function useUnsaved<T extends object, Version>(
 
   const value = { ...record, ...typed };
   const contested = differing(record, edits?.was ?? {});
-  for (const name in contested) if (!(name in typed)) delete contested[name];
+  const sent = asSaved({ ...record, ...found });
+  for (const name in contested)
+    if (!(name in typed) || (found && name in found && isSame(sent[name], record[name])))
+      delete contested[name];
   return {
     value,
-    ready: !!opened,
-    restored: opened === 'restored',
+    ready: !!found,
+    restored: !isSame(found ?? {}, {}),
     dirty,
     change: (next: (now: T) => T) =>
       setEdits((old) => {

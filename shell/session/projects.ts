@@ -68,12 +68,14 @@ export const createProject = (project: {
 const COLUMNS =
   'id, org_id, name, project_type, location, geo, client_name, status, currency, start_date, target_completion, profile, quality_project_id, created_by, created_at, updated_at, agreements(total_cost)';
 
-export async function getProject(id: string): Promise<OrgProject> {
-  const { agreements, ...project } = await ask(
-    backend.from('projects').select(COLUMNS).eq('id', id).single(),
-  );
-  return { ...project, total_cost: agreements?.total_cost ?? 0 };
-}
+type Read = Omit<OrgProject, 'total_cost'> & { agreements: Pick<OrgProject, 'total_cost'> | null };
+const withPrice = ({ agreements, ...project }: Read): OrgProject => ({
+  ...project,
+  total_cost: agreements?.total_cost ?? 0,
+});
+
+export const getProject = async (id: string) =>
+  withPrice(await ask(backend.from('projects').select(COLUMNS).eq('id', id).single()));
 
 /** Whether `getProject` failed because the user has no such project, and not for want of a network. */
 export const isNoProject = (error: unknown): boolean =>
@@ -108,14 +110,16 @@ export async function deleteProject(id: string): Promise<void> {
   refuseIfUnchanged(await ask(backend.from('projects').delete().eq('id', id).select('id')));
 }
 
-export const listOrgProjects = (orgId: string) =>
-  ask(
+export async function listOrgProjects(orgId: string): Promise<OrgProject[]> {
+  const rows = await ask(
     backend
       .from('projects')
       .select(COLUMNS)
       .eq('org_id', orgId)
       .order('created_at', { ascending: false }),
   );
+  return rows.map(withPrice);
+}
 
 export const listMyProjectMemberships = (userId: string) =>
   ask(
