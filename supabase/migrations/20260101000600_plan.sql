@@ -299,7 +299,7 @@ declare
       id::text in (select node_id from private.billed_by_node(project) where abs(this_bill) >= 0.005)
       or exists (select from public.project_subcontractors o, private.order_account(o) a
                  where o.wbs_node_id = n.id and o.rate_basis is distinct from 'per_day'
-                   and a.billed_total + a.payment_total + least(a.advance_total, a.verified_value) > 0)));
+                   and a.billed_total + least(a.advance_total + a.payment_total, a.verified_value) > 0)));
 begin
   if settled is not null then
     perform private.fail('state', 'billed or paid work stays in the plan: ' || settled);

@@ -421,9 +421,9 @@ test('an order stays with the work that it was billed or paid for', async () => 
 });
 
 test.each([
-  ['payment', 0, 'paid work stays in the plan: Wall'],
+  ['payment', 100, 'paid work stays in the plan: Wall'],
   ['advance', 100, 'paid work stays in the plan: Wall'],
-  ['advance', 0, undefined],
+  ['payment', 0, undefined],
 ])('deleting the item of a gang with a %s and %d units done: %s', async (p_kind, done, refused) => {
   const { builder, own, node, work } = await start();
   if (done) await ok(work(node, done));
