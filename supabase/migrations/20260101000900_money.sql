@@ -650,7 +650,7 @@ language sql stable security definer set search_path = '' as $$
      -- Of the two lists the one that asks for more.
      coalesce(greatest(sum(asked) filter (where invoiced and by_hand), sum(asked) filter (where invoiced and not by_hand)), 0) as invoiced,
      case when private.unsettled(client.price - greatest(client.billed, max(up_to) filter (where not by_hand))) = 0 then 0
-       else coalesce(sum(unpaid) filter (where by_hand and status = 'pending' and amount <= client.extras), 0)
+       else coalesce(sum(amount - asked) filter (where by_hand and status = 'pending' and amount <= client.extras), 0)
        end as uncalled -- the last bill takes them off
    from milestone, lateral (select status in ('invoiced', 'paid') as invoiced) _) schedule,
   lateral (select private.unsettled(private.asked_in_all(

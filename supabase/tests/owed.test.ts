@@ -354,6 +354,18 @@ test.each<[string, string[]]>([
     ],
   ],
   [
+    'who has paid what is due is not asked for a milestone that nobody has called',
+    [
+      'add All 10 | 0',
+      'extra 1.5 | 0',
+      'add Room 1 | 0',
+      'call All | 10.5',
+      'pay 10.5 | 0',
+      'call Room | 1',
+      'pay 1 | 0 | All paid 0, Room paid 0',
+    ],
+  ],
+  [
     'a paid stage that a new schedule raises asks for the rest with its next bill',
     [
       'schedule | 0',
