@@ -8,9 +8,9 @@ import { saveRows, useRateList } from './materials/rateRows';
 import { listLockedRates } from './rates';
 
 /** What the builder's phone reads of the agreement. */
-async function read(total_cost: number, locked_rate: number) {
+async function read(total_cost: number, locked_rate: number, terms = {}) {
   const [updated_at, locked_at] = [`${total_cost}`, `${locked_rate}`];
-  standInForBackend([{ total_cost, currency: 'INR', terms: {}, signed_at: null, updated_at }]);
+  standInForBackend([{ total_cost, currency: 'INR', terms, signed_at: null, updated_at }]);
   const agreement = await getAgreement('villa');
   standInForBackend([
     { material_key: 'Cement', label: 'Cement', unit: 'bag', locked_rate, locked_at },
@@ -83,6 +83,15 @@ test('nor is it where he has typed on before the answer', async () => {
   second.reload(await read(1_200_000, 1500));
   expect(second.told()).toEqual([true, '₹12,00,000', ['1500']]);
   second.close();
+});
+
+test('a typed lump sum outlasts that a colleague has changed the cost method', async () => {
+  const { result, type, told, reload } = await open(await read(900_000, 400));
+  type('11,00,000', '400');
+  const slab = { cost_method: 'slab', floors: [{ name: 'Ground', area: '1000', rate: '1500' }] };
+  reload(await read(1_500_000, 400, slab));
+  expect(result.current.cost.value.lumpsum).toBe('11,00,000');
+  expect(told()).toEqual([false, '₹15,00,000', []]);
 });
 
 test('a rate that was saved stands, though a row was removed while that ran', async () => {

@@ -8,8 +8,10 @@ import {
   useScratchAutosave,
 } from '#/shell/storage/drafts';
 
-/** The fields that were typed over, and what the record had there. */
+/** The fields that were typed over, and the record as it was then. */
 type Edits<T> = { typed: Partial<T>; was: Partial<T> };
+
+const NOTHING = { typed: {}, was: {} };
 
 /** The fields of `from` that `than` has otherwise. */
 function differing<T extends object>(from: Partial<T>, than: Partial<T>): Partial<T> {
@@ -37,7 +39,7 @@ export function useUnsaved<T extends object, Version>(
   const draft = { key, owner: useAuth().userId ?? undefined, saved: null };
   const [edits, setEdits] = useState<Edits<T> | null>(null);
   /** What was typed when the form was opened. A save that had been sent by then may be answered later. */
-  const [found, setFound] = useState<Partial<T>>();
+  const [found, setFound] = useState<Edits<T>>();
   /** What the user's own last save has made of the record, until that is read anew. */
   const [saved, setSaved] = useState<{ over: Version; as: T }>();
   const unread = isSame(version, saved?.over);
@@ -48,20 +50,23 @@ export function useUnsaved<T extends object, Version>(
     setWasLocked(locked);
     if (locked) setEdits(null);
   }
+  /** A save that was answered after the form had closed is known only by what it made of the record. */
+  const fromSave = ({ typed, was }: Edits<T>) => {
+    const made = asSaved({ ...record, ...was, ...typed });
+    return (name: keyof T) => name in typed && isSame(made[name], record[name]);
+  };
   /** What the record says by now is typed no longer, and follows the next change. */
-  function stillTyped({ typed, was }: Edits<T>): Partial<T> {
-    const left = differing(typed, record);
-    // A save that was answered after the form had closed is known only by what it made of the record.
-    const toSave = asSaved({ ...record, ...left });
-    for (const name in differing(record, was))
-      if (isSame(toSave[name], record[name])) delete left[name];
+  function stillTyped(now: Edits<T>): Partial<T> {
+    const left = differing(now.typed, record);
+    const isSaved = fromSave(now);
+    for (const name in differing(record, now.was)) if (isSaved(name)) delete left[name];
     return left;
   }
   const typed = edits ? stillTyped(edits) : {};
   const dirty = Object.keys(typed).length > 0;
   if (edits && !dirty) {
     setEdits(null);
-    setFound({});
+    setFound(NOTHING);
   } else if (edits && Object.keys(typed).length < Object.keys(edits.typed).length)
     setEdits({ ...edits, typed });
 
@@ -73,7 +78,7 @@ export function useUnsaved<T extends object, Version>(
     const usable = !!kept && !locked && !isSame(stillTyped(kept), {});
     if (usable) setEdits(kept);
     else if (kept) void clearScratchDraft(draft);
-    setFound(usable ? kept.typed : {});
+    setFound(usable ? kept : NOTHING);
   });
   useEffect(() => {
     void read().then(({ value }) => restore(value));
@@ -81,21 +86,18 @@ export function useUnsaved<T extends object, Version>(
 
   const value = { ...record, ...typed };
   const contested = differing(record, edits?.was ?? {});
-  const sent = asSaved({ ...record, ...found });
-  for (const name in contested)
-    if (!(name in typed) || (found && name in found && isSame(sent[name], record[name])))
-      delete contested[name];
+  const wasSent = fromSave(found ?? NOTHING);
+  for (const name in contested) if (!(name in typed) || wasSent(name)) delete contested[name];
   return {
     value,
     ready: !!found,
-    restored: !isSame(found ?? {}, {}),
+    restored: !!found && found !== NOTHING,
     dirty,
     change: (next: (now: T) => T) =>
       setEdits((old) => {
         const changed = differing<T>(next({ ...record, ...old?.typed }), record);
-        const was: Partial<T> = {};
-        for (const name in changed)
-          was[name] = old && name in old.typed ? old.was[name] : record[name];
+        const was: Partial<T> = { ...record, ...old?.was };
+        for (const name in changed) if (!old || !(name in old.typed)) was[name] = record[name];
         return { typed: changed, was };
       }),
     discard: () => setEdits(null),
