@@ -33,7 +33,7 @@ export async function listSubcontractorWork(p_project: string) {
 }
 export const workOrdersOf = query('workOrders', listSubcontractorWork);
 
-/** What an order's bills count in: the unit of its work item, whatever its rate is for. */
+/** What an order's bills count in: man-days, or the unit of its work item, also where the rate is for another. */
 export const billUnit = (order?: WorkOrder) =>
   order?.rate_basis === 'per_day' ? 'man-days' : order?.node_unit || 'qty';
 
